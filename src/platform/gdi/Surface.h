@@ -1,0 +1,45 @@
+#pragma once
+// Pixels that device contexts draw on, and the tie between a device context and a window's part of them.
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+
+#include "platform/base/Types.h"
+#include "platform/gdi/Region.h"
+
+namespace platform {
+
+// 32-bit pixels 0xAARRGGBB. The rows may run upward: stride is the way from one row to the next below it.
+class Surface
+{
+public:
+    virtual ~Surface() = default;
+
+    std::uint32_t* Row(int y) const { return bits + std::ptrdiff_t(y) * stride; }
+
+    std::uint32_t* bits = nullptr; // the first pixel of the uppermost row
+    std::ptrdiff_t stride = 0;     // in pixels, negative for bottom-up bitmaps
+    int width = 0;
+    int height = 0;
+    bool hasAlpha = false;         // a device surface has none: the byte is 0 whoever draws
+
+    // Told after every drawing call which rectangle changed; window images gather what the screen must get.
+    virtual void Changed(const RECT& area) {}
+};
+
+// Where a window's device context draws.
+struct SurfaceBinding {
+    std::shared_ptr<Surface> surface;
+    POINT origin{};  // the surface's pixel at the device context's (0, 0)
+    Region visible;  // what may be drawn, in the device context's device coordinates
+    HWND window = nullptr;
+};
+
+// A device context on a window or the screen. It lives until DestroyWindowDC; Rebind follows a window that was
+// moved, sized or covered while somebody holds its device context.
+HDC CreateWindowDC(const SurfaceBinding& binding);
+void RebindWindowDC(HDC dc, const SurfaceBinding& binding);
+void DestroyWindowDC(HDC dc);
+
+}

@@ -1,0 +1,60 @@
+#include "platform/host/Application.h"
+
+#include <QGuiApplication>
+
+#include <clocale>
+#include <cstdlib>
+#include <optional>
+#include <string>
+
+namespace platform::host {
+
+namespace {
+
+// Sets a variable for as long as the toolkit reads it; child processes get the user's own value.
+class ScopedEnvironment
+{
+public:
+    ScopedEnvironment(const char* name, const char* value) : m_name(name)
+    {
+        if (const char* old = std::getenv(name))
+            m_old = old;
+        value ? setenv(name, value, 1) : unsetenv(name);
+    }
+    ~ScopedEnvironment() { m_old ? setenv(m_name, m_old->c_str(), 1) : unsetenv(m_name); }
+    ScopedEnvironment(const ScopedEnvironment&) = delete;
+
+private:
+    const char* m_name;
+    std::optional<std::string> m_old;
+};
+
+QGuiApplication* Create()
+{
+    // The layer works in real pixels and scales by itself.
+    ScopedEnvironment noScaling("QT_ENABLE_HIGHDPI_SCALING", "0");
+    ScopedEnvironment noFactor("QT_SCALE_FACTOR", nullptr);
+    ScopedEnvironment noFactors("QT_SCREEN_SCALE_FACTORS", nullptr);
+    ScopedEnvironment noPhysicalDpi("QT_USE_PHYSICAL_DPI", nullptr);
+    ScopedEnvironment noFontDpi("QT_FONT_DPI", nullptr);
+    // A screen reader that starts after the program still finds it.
+    ScopedEnvironment accessible("QT_LINUX_ACCESSIBILITY_ALWAYS_ON", "1");
+
+    static int argc = 1;
+    static char name[] = "panoply";
+    static char* argv[] = {name, nullptr};
+    auto* application = new QGuiApplication(argc, argv);
+    // The constructor took the user's locale; numbers are written with a point all the same.
+    std::setlocale(LC_NUMERIC, "C");
+    return application;
+}
+
+}
+
+QGuiApplication& Application()
+{
+    static QGuiApplication* application = Create();
+    return *application;
+}
+
+}

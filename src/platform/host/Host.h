@@ -1,0 +1,121 @@
+#pragma once
+// The desktop as the window layer sees it. Nothing here names the toolkit behind it. The host starts at the
+// first call that needs it. What the user does is only queued; the layer's own loop takes it out and dispatches.
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "platform/base/Types.h"
+
+namespace platform::host {
+
+using WindowId = std::uint32_t; // 0 is no window; never given out twice
+
+enum class WindowKind {
+    Frame,   // an entry in the task bar, takes the focus
+    Dialog,  // owned, takes the focus, no entry
+    Popup,   // above its owner, never takes the focus
+    Overlay, // as a popup, and clicks pass through it
+};
+
+struct WindowOptions {
+    WindowKind kind = WindowKind::Frame;
+    WindowId owner = 0;
+    RECT rect{}; // in screen pixels
+    bool translucent = false;
+    bool alwaysOnTop = false;
+};
+
+enum class ShowState { Hidden, Normal, NoActivate, Minimized, Maximized, FullScreen };
+
+WindowId CreateWindow(const WindowOptions& options);
+void DestroyWindow(WindowId window);
+void SetWindowRect(WindowId window, const RECT& rect);
+void ShowWindow(WindowId window, ShowState state);
+void SetWindowTitle(WindowId window, std::u16string_view title);
+void SetWindowIcon(WindowId window, const std::uint32_t* pixels, int width, int height); // straight alpha
+void SetWindowOpacity(WindowId window, double opacity);
+void SetWindowShape(WindowId window, std::span<const RECT> region); // empty: the whole rectangle
+void RaiseWindow(WindowId window);
+void ActivateWindow(WindowId window);
+// Hands a main frame's move to the window system; false where it can't, then the layer moves the window itself.
+bool StartSystemMove(WindowId window);
+
+// Copies the rectangles (window coordinates) of the window's image to the screen. With `now` it returns after the
+// screen has them. The image has the window's size; rows are `stride` pixels apart.
+void Present(WindowId window, const std::uint32_t* image, int stride, std::span<const RECT> areas, bool now);
+bool IsCompositing(); // translucent windows are really blended
+
+enum class EventType {
+    MouseMove, MouseDown, MouseUp, Wheel, HorizontalWheel, MouseLeave,
+    KeyDown, KeyUp, Text,
+    Activated, Deactivated, ApplicationDeactivated,
+    Moved, Sized, StateChanged, CloseRequested, Exposed,
+    ScreensChanged, SettingsChanged, ClipboardChanged,
+};
+
+struct Event {
+    EventType type{};
+    WindowId window = 0;
+    std::uint32_t time = 0;  // the tick count at which it happened
+    POINT position{};        // the mouse on the screen
+    int button = 0;          // 1 left, 2 right, 3 middle, 4 back, 5 forward
+    int delta = 0;           // of the wheel, 120 a notch
+    int virtualKey = 0;      // VK_ code, left and right modifiers told apart
+    int scanCode = 0;        // of a PC keyboard
+    bool extended = false;
+    bool repeated = false;
+    std::u16string text;     // what keys or an input method composed
+    RECT rect{};             // the window's new rectangle
+    ShowState state{};
+};
+
+// The next queued event, oldest first; false when there is none.
+bool NextEvent(Event& event);
+// Sleeps until an event arrives, WakeUp is called or the time has passed; negative waits without end.
+void Wait(int milliseconds);
+void WakeUp(); // from any thread
+
+POINT CursorPosition();
+void SetCursorPosition(POINT position);
+// An image with straight alpha; null hides the cursor.
+void SetCursorImage(const std::uint32_t* pixels, int width, int height, POINT hotSpot);
+// One of the desktop's own cursors, by the number of the IDC_ resource (32512 is the arrow).
+void SetStandardCursor(int number);
+bool IsKeyDown(int virtualKey); // the keyboard's and the mouse's live state, also outside our windows
+bool IsKeyToggled(int virtualKey);
+std::u16string KeyText(int virtualKey, int scanCode, bool shift, bool control, bool altGr); // of the user's layout
+// Where the text caret stands, for input methods; an empty rectangle: no text is being edited.
+void SetInputRect(WindowId window, const RECT& rect);
+
+struct Screen {
+    RECT rect{};
+    RECT workArea{};
+    bool primary = false;
+    std::u16string name;
+};
+std::vector<Screen> Screens();
+int ScreenDpi();
+
+struct Palette {
+    bool dark = false;
+    COLORREF accent{}, highlight{}, highlightText{};
+};
+Palette DesktopPalette();
+
+// Clipboard and drag data travel by MIME type.
+struct DataItem {
+    std::string mimeType;
+    std::vector<std::uint8_t> bytes;
+};
+bool SetClipboard(const std::vector<DataItem>& items);
+std::vector<std::string> ClipboardTypes();
+std::vector<std::uint8_t> ClipboardData(const std::string& mimeType);
+
+void Beep();
+bool PlayEventSound(std::u16string_view name); // false where the desktop has none
+bool OpenWithDesktop(std::u16string_view documentOrLink);
+
+}

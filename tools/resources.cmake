@@ -1,0 +1,1 @@
+# Resources: compiled into the library by the resource compiler.
