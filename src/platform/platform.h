@@ -2,3 +2,8 @@
 // The one door to the platform layer: everything above it includes this and nothing else of it.
 
 #include "platform/base/Types.h"
+#include "platform/user/Accelerators.h"
+#include "platform/user/Caret.h"
+#include "platform/user/Dialogs.h"
+#include "platform/user/Menus.h"
+#include "platform/user/OwnerDraw.h"
