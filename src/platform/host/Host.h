@@ -2,9 +2,11 @@
 // The desktop as the window layer sees it. Nothing here names the toolkit behind it. The host starts at the
 // first call that needs it. What the user does is only queued; the layer's own loop takes it out and dispatches.
 
+#include <cstddef>
 #include <cstdint>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "platform/base/Types.h"
@@ -28,6 +30,14 @@ struct WindowOptions {
     bool alwaysOnTop = false;
 };
 
+// Rows of 0xAARRGGBB that somebody else owns, from top to bottom, `stride` pixels apart.
+struct Pixels {
+    const std::uint32_t* bits = nullptr;
+    std::ptrdiff_t stride = 0;
+    int width = 0;
+    int height = 0;
+};
+
 enum class ShowState { Hidden, Normal, NoActivate, Minimized, Maximized, FullScreen };
 
 WindowId CreateWindow(const WindowOptions& options);
@@ -35,7 +45,7 @@ void DestroyWindow(WindowId window);
 void SetWindowRect(WindowId window, const RECT& rect);
 void ShowWindow(WindowId window, ShowState state);
 void SetWindowTitle(WindowId window, std::u16string_view title);
-void SetWindowIcon(WindowId window, const std::uint32_t* pixels, int width, int height); // straight alpha
+void SetWindowIcon(WindowId window, const Pixels& icon); // straight alpha
 void SetWindowOpacity(WindowId window, double opacity);
 void SetWindowShape(WindowId window, std::span<const RECT> region); // empty: the whole rectangle
 void RaiseWindow(WindowId window);
@@ -43,16 +53,21 @@ void ActivateWindow(WindowId window);
 // Hands a main frame's move to the window system; false where it can't, then the layer moves the window itself.
 bool StartSystemMove(WindowId window);
 
-// Copies the rectangles (window coordinates) of the window's image to the screen. With `now` it returns after the
-// screen has them. The image has the window's size; rows are `stride` pixels apart.
-void Present(WindowId window, const std::uint32_t* image, int stride, std::span<const RECT> areas, bool now);
+// Copies the rectangles (window coordinates) of the window's image to the screen; premultiplied alpha where the window
+// is translucent. The host keeps what it got, and shows it again when the window is uncovered. With `now` it returns
+// after the screen has it.
+void Present(WindowId window, const Pixels& image, std::span<const RECT> areas, bool now);
+// What the screen shows there, other programs' windows included. False where the desktop doesn't tell.
+bool CopyScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride);
 bool IsCompositing(); // translucent windows are really blended
 
 enum class EventType {
     MouseMove, MouseDown, MouseUp, Wheel, HorizontalWheel, MouseLeave,
     KeyDown, KeyUp, Text,
-    Activated, Deactivated, ApplicationDeactivated,
-    Moved, Sized, StateChanged, CloseRequested, Exposed,
+    Activated, Deactivated,
+    ApplicationDeactivated, // the focus went to another program, or the user clicked there
+    Moved, Sized, // by the window system or the user; never the echo of SetWindowRect
+    StateChanged, CloseRequested,
     ScreensChanged, SettingsChanged, ClipboardChanged,
 };
 
@@ -80,8 +95,8 @@ void WakeUp(); // from any thread
 
 POINT CursorPosition();
 void SetCursorPosition(POINT position);
-// An image with straight alpha; null hides the cursor.
-void SetCursorImage(const std::uint32_t* pixels, int width, int height, POINT hotSpot);
+// An image with straight alpha; an empty one hides the cursor.
+void SetCursorImage(const Pixels& image, POINT hotSpot);
 // One of the desktop's own cursors, by the number of the IDC_ resource (32512 is the arrow).
 void SetStandardCursor(int number);
 bool IsKeyDown(int virtualKey); // the keyboard's and the mouse's live state, also outside our windows
