@@ -3,6 +3,7 @@
 
 #include "platform/base/Types.h"
 #include "platform/gdi/Edges.h"
+#include "platform/gdi/Gdi.h"
 #include "platform/gdi/Icons.h"
 #include "platform/gdi/ImageLists.h"
 #include "platform/gdi/Text.h"

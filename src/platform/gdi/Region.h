@@ -6,7 +6,8 @@
 
 #include "platform/base/Types.h"
 
-namespace platform {
+namespace platform
+{
 
 class Region
 {
@@ -34,9 +35,21 @@ private:
     RECT m_bounds{};
 };
 
-inline Region operator|(Region a, const Region& b) { return a |= b; }
-inline Region operator&(Region a, const Region& b) { return a &= b; }
-inline Region operator-(Region a, const Region& b) { return a -= b; }
-inline Region operator^(Region a, const Region& b) { return a ^= b; }
+inline Region operator|(Region a, const Region& b)
+{
+    return a |= b;
+}
+inline Region operator&(Region a, const Region& b)
+{
+    return a &= b;
+}
+inline Region operator-(Region a, const Region& b)
+{
+    return a -= b;
+}
+inline Region operator^(Region a, const Region& b)
+{
+    return a ^= b;
+}
 
 }

@@ -8,7 +8,8 @@
 #include "platform/base/Types.h"
 #include "platform/gdi/Region.h"
 
-namespace platform {
+namespace platform
+{
 
 // 32-bit pixels 0xAARRGGBB. The rows may run upward: stride is the way from one row to the next below it.
 class Surface
@@ -22,7 +23,9 @@ public:
     std::ptrdiff_t stride = 0;     // in pixels, negative for bottom-up bitmaps
     int width = 0;
     int height = 0;
-    bool hasAlpha = false;         // a device surface has none: the byte is 0 whoever draws
+    bool hasAlpha = false; // a device surface has none: the byte is 0 whoever draws
+    // What fills, lines, shapes and text leave in the alpha byte: nothing, or 0xFF000000 in a layer.
+    std::uint32_t plainAlpha = 0;
 
     // Told after every drawing call which rectangle changed; window images gather what the screen must get.
     virtual void Changed(const RECT& area) {}
@@ -31,8 +34,8 @@ public:
 // Where a window's device context draws.
 struct SurfaceBinding {
     std::shared_ptr<Surface> surface;
-    POINT origin{};  // the surface's pixel at the device context's (0, 0)
-    Region visible;  // what may be drawn, in the device context's device coordinates
+    POINT origin{}; // the surface's pixel at the device context's (0, 0)
+    Region visible; // what may be drawn, in the device context's device coordinates
     HWND window = nullptr;
 };
 

@@ -1,0 +1,307 @@
+#pragma once
+// What stands behind the drawing interface's handles, for the platform's own sources: text, icons, windows and
+// the vector layer reach a device context's pixels through here.
+
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "platform/base/Handles.h"
+#include "platform/gdi/Gdi.h"
+#include "platform/gdi/Region.h"
+#include "platform/gdi/Surface.h"
+
+namespace platform
+{
+
+// --- Objects
+
+class GdiObject
+{
+public:
+    virtual ~GdiObject() = default;
+    virtual DWORD Type() const = 0; // OBJ_
+    // GetObjectW: fills what fits and returns its size; without a buffer returns the whole size.
+    virtual int Describe(int size, void* buffer) const { return 0; }
+
+    bool isStock = false; // DeleteObject leaves it alone
+};
+
+HandleTable<GdiObject, HGDIOBJ, HandleKind::Gdi>& GdiObjects();
+
+// Null for a dead handle or one of another kind.
+template <class Object>
+std::shared_ptr<Object> FindGdi(HGDIOBJ handle)
+{
+    return std::dynamic_pointer_cast<Object>(GdiObjects().Find(handle));
+}
+
+template <class Handle>
+Handle AddGdi(std::shared_ptr<GdiObject> object)
+{
+    return static_cast<Handle>(GdiObjects().Add(std::move(object)));
+}
+
+// Helps Describe: a structure that is handed out whole, or not at all.
+template <class Record>
+int DescribeRecord(const Record& record, int size, void* buffer)
+{
+    if (!buffer)
+        return sizeof(Record);
+    if (size < int(sizeof(Record)))
+        return 0;
+    *static_cast<Record*>(buffer) = record;
+    return sizeof(Record);
+}
+
+class PenObject final : public GdiObject
+{
+public:
+    DWORD Type() const override { return isExtended ? OBJ_EXTPEN : OBJ_PEN; }
+    int Describe(int size, void* buffer) const override;
+
+    DWORD style = PS_SOLID; // with end cap, join and kind
+    int width = 0;
+    COLORREF color = 0;
+    bool isExtended = false;
+    bool isDCPen = false;       // takes the device context's pen colour
+    LOGBRUSH brush{};           // of geometric pens
+    std::vector<DWORD> lengths; // PS_USERSTYLE
+};
+
+class BrushObject final : public GdiObject
+{
+public:
+    DWORD Type() const override { return OBJ_BRUSH; }
+    int Describe(int size, void* buffer) const override { return DescribeRecord(record, size, buffer); }
+
+    LOGBRUSH record{};
+    bool isDCBrush = false;
+    // The pattern, rows from the top. Monochrome ones hold 0 and 1 and get the colours when they are drawn.
+    std::vector<std::uint32_t> pattern;
+    int width = 0;
+    int height = 0;
+    bool isMonochrome = false;
+};
+
+class RegionObject final : public GdiObject
+{
+public:
+    explicit RegionObject(Region region) : region(std::move(region)) {}
+    DWORD Type() const override { return OBJ_REGION; }
+
+    Region region;
+};
+
+class PaletteObject final : public GdiObject
+{
+public:
+    DWORD Type() const override { return OBJ_PAL; }
+    int Describe(int size, void* buffer) const override;
+
+    std::vector<PALETTEENTRY> entries;
+};
+
+// Bitmaps of every depth. Those of 32 bits are drawn on in place; the others are converted around each call.
+class BitmapObject final : public GdiObject
+{
+public:
+    // Null for sizes or depths that no bitmap can have.
+    static std::shared_ptr<BitmapObject> Create(int width, int height, int bitsPixel, bool isSection, bool isTopDown);
+
+    DWORD Type() const override { return OBJ_BITMAP; }
+    int Describe(int size, void* buffer) const override;
+
+    BYTE* Row(int y) const { return bits + std::size_t(isTopDown ? y : height - 1 - y) * rowBytes; }
+    // Copies pixels out or in, as 0xAARRGGBB. The rectangle lies within the bitmap.
+    void Read(const RECT& area, std::uint32_t* pixels, std::ptrdiff_t stride) const;
+    void Write(const RECT& area, const std::uint32_t* pixels, std::ptrdiff_t stride);
+
+    int width = 0;
+    int height = 0;
+    int bitsPixel = 0;
+    bool isSection = false; // made by CreateDIBSection: the bits are known outside, and alpha is kept
+    bool isTopDown = false;
+    BYTE* bits = nullptr;
+    std::size_t rowBytes = 0;
+    DWORD masks[3]{};                  // of 16-bit bitmaps
+    std::vector<std::uint32_t> colors; // up to 8 bits: 0xAARRGGBB
+    std::shared_ptr<Surface> surface;  // of 32 bits: the same bits
+
+private:
+    std::unique_ptr<BYTE[]> m_storage;
+};
+
+// --- Device contexts
+
+// What SaveDC keeps.
+struct DrawingState {
+    std::shared_ptr<PenObject> pen;
+    std::shared_ptr<BrushObject> brush;
+    HPEN penHandle = nullptr;
+    HBRUSH brushHandle = nullptr;
+    HFONT font = nullptr;
+    HPALETTE palette = nullptr;
+
+    COLORREF textColor = RGB(0, 0, 0);
+    COLORREF backColor = RGB(255, 255, 255);
+    COLORREF brushColor = RGB(255, 255, 255);
+    COLORREF penColor = RGB(0, 0, 0);
+    int backMode = OPAQUE;
+    int rop2 = R2_COPYPEN;
+    int fillMode = ALTERNATE;
+    int stretchMode = BLACKONWHITE;
+    int arcDirection = AD_COUNTERCLOCKWISE;
+    float miterLimit = 10;
+    DWORD layout = 0;
+
+    UINT textAlign = 0;
+    int characterExtra = 0;
+    int breakExtra = 0;
+    int breakCount = 0;
+
+    POINT position{};    // logical
+    POINT brushOrigin{}; // device
+    int mapMode = MM_TEXT;
+    POINT windowOrigin{};
+    POINT viewportOrigin{};
+    SIZE windowExtent{1, 1};
+    SIZE viewportExtent{1, 1};
+
+    bool hasClip = false;
+    Region clip; // device coordinates
+};
+
+struct Path {
+    std::vector<std::vector<POINT>> figures; // device coordinates, curves flattened
+    bool isOpen = false;                     // between BeginPath and EndPath
+    bool isComplete = false;
+};
+
+class DeviceContext final : public GdiObject
+{
+public:
+    DWORD Type() const override { return isMemory ? OBJ_MEMDC : OBJ_DC; }
+
+    // Between logical and device coordinates; a device context's device coordinates begin at its own (0, 0).
+    POINT ToDevice(POINT point) const;
+    POINT ToLogical(POINT point) const;
+    RECT ToDevice(const RECT& rect) const; // left and right keep their order
+    int ToDeviceWidth(int width) const;    // lengths, without the origin
+    int ToDeviceHeight(int height) const;
+
+    COLORREF Color(COLORREF color) const; // what PALETTEINDEX, PALETTERGB and the like mean
+    const Region& Clip();                 // what may be drawn, in device coordinates
+    void ClipChanged() { m_clipIsKnown = false; }
+
+    DrawingState state;
+    std::vector<DrawingState> saved;
+    Path path;
+
+    std::shared_ptr<Surface> surface;     // null for a bitmap of other than 32 bits
+    std::shared_ptr<BitmapObject> bitmap; // memory device contexts only
+    HBITMAP bitmapHandle = nullptr;
+    POINT origin{}; // the surface's pixel at (0, 0)
+    Region visible; // of a window
+    HWND window = nullptr;
+    bool isMemory = false;
+
+private:
+    Region m_clip;
+    bool m_clipIsKnown = false;
+};
+
+inline std::shared_ptr<DeviceContext> FindDC(HDC dc)
+{
+    return FindGdi<DeviceContext>(dc);
+}
+
+// --- Pixels
+
+// One drawing call's hold on the pixels of a device context. All coordinates are device coordinates. When it
+// ends, the change is written back or reported, so make one for a whole run of glyphs, not for each.
+class Painting
+{
+public:
+    // `area` is a bound for what will be drawn; it is cut to what may be drawn.
+    Painting(DeviceContext& dc, const RECT& area);
+    ~Painting();
+    Painting(const Painting&) = delete;
+    Painting& operator=(const Painting&) = delete;
+
+    bool IsEmpty() const { return m_area.left >= m_area.right; }
+    const RECT& Area() const { return m_area; }
+    std::uint32_t* Row(int y) const { return m_base + y * m_stride; } // Row(y)[x], within the area only
+    std::ptrdiff_t Stride() const { return m_stride; }
+    bool HasAlpha() const { return m_hasAlpha; }
+    // The alpha bits that fills, lines, shapes and text leave behind.
+    std::uint32_t PlainAlpha() const { return m_plainAlpha; }
+
+    // Calls draw(const RECT&) with each piece of `rect` that may be drawn.
+    template <class Draw>
+    void ForEach(const RECT& rect, Draw draw) const
+    {
+        for (const RECT& clip : m_clip) {
+            if (clip.top >= rect.bottom || clip.top >= m_area.bottom)
+                break;
+            RECT piece = Cut(Cut(clip, m_area), rect);
+            if (piece.left < piece.right && piece.top < piece.bottom)
+                draw(static_cast<const RECT&>(piece));
+        }
+    }
+
+private:
+    static RECT Cut(const RECT& a, const RECT& b)
+    {
+        return {a.left > b.left ? a.left : b.left, a.top > b.top ? a.top : b.top, a.right < b.right ? a.right : b.right,
+                a.bottom < b.bottom ? a.bottom : b.bottom};
+    }
+
+    DeviceContext& m_dc;
+    RECT m_area{};
+    std::span<const RECT> m_clip;
+    std::uint32_t* m_base = nullptr;
+    std::ptrdiff_t m_stride = 0;
+    bool m_hasAlpha = false;
+    std::uint32_t m_plainAlpha = 0;
+    std::vector<std::uint32_t> m_converted; // pixels of a bitmap of another depth
+};
+
+// 0xRRGGBB of a COLORREF.
+constexpr std::uint32_t ToPixel(COLORREF color)
+{
+    return std::uint32_t(GetRValue(color)) << 16 | std::uint32_t(GetGValue(color)) << 8 | GetBValue(color);
+}
+constexpr COLORREF ToColor(std::uint32_t pixel)
+{
+    return RGB(pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255);
+}
+
+// How much of each pixel a shape covers: a byte a pixel, rows from the top.
+struct CoverageMask {
+    const std::uint8_t* bits = nullptr;
+    std::ptrdiff_t stride = 0;
+    int width = 0;
+    int height = 0;
+};
+// Lays a colour through a mask whose corner stands at (x, y); touched pixels get the plain alpha.
+void BlendMask(const Painting& painting, int x, int y, const CoverageMask& mask, COLORREF color);
+void FillArea(const Painting& painting, const RECT& rect, COLORREF color);
+// Lays premultiplied pixels over the picture, as AlphaBlend does.
+void BlendPixels(const Painting& painting, int x, int y, const std::uint32_t* pixels, std::ptrdiff_t stride, int width,
+                 int height, BYTE opacity = 255);
+
+// A bitmap's pixels from the top as 0xAARRGGBB; empty for a dead handle.
+struct BitmapPixels {
+    int width = 0;
+    int height = 0;
+    std::vector<std::uint32_t> pixels;
+};
+BitmapPixels ReadBitmap(HBITMAP bitmap);
+// A 32-bit bottom-up DIB section with these pixels (rows from the top).
+HBITMAP CreateBitmapFromPixels(int width, int height, const std::uint32_t* pixels, std::ptrdiff_t stride);
+
+// Plain drawing on this 32-bit bitmap leaves alpha 255 instead of 0: a layer whose drawn parts are opaque.
+void SetPlainAlpha(HBITMAP bitmap, bool isOpaque);
+
+}
