@@ -2,6 +2,7 @@
 // Functions of the C library that behave otherwise on Windows, where code above the layer comes from: clock()
 // counts elapsed milliseconds, not processor time, and rand() stays below 32768. Only the door includes this.
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <ctime>
