@@ -22,4 +22,6 @@
 #include "platform/user/Caret.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/Menus.h"
+#include "platform/user/Messages.h"
 #include "platform/user/OwnerDraw.h"
+#include "platform/user/Windows.h"
