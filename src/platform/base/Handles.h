@@ -8,7 +8,8 @@
 
 #include "platform/base/Types.h"
 
-namespace platform {
+namespace platform
+{
 
 enum class HandleKind : unsigned { Window = 1, Menu, Gdi, Icon, ImageList, Accelerators, Hook, Key, Module, Other };
 

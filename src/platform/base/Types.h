@@ -63,8 +63,8 @@ using HANDLE = void*;
 using HGDIOBJ = void*;
 using HGLOBAL = void*;
 using HLOCAL = void*;
-#define DECLARE_HANDLE(name) \
-    struct name##__;         \
+#define DECLARE_HANDLE(name)                                                                                           \
+    struct name##__;                                                                                                   \
     using name = name##__*
 DECLARE_HANDLE(HWND);
 DECLARE_HANDLE(HMENU);
@@ -106,29 +106,77 @@ using LPCRECT = const RECT*;
 
 constexpr int MAX_PATH = 260;
 
-constexpr WORD LOWORD(DWORD_PTR value) { return WORD(value & 0xFFFF); }
-constexpr WORD HIWORD(DWORD_PTR value) { return WORD((value >> 16) & 0xFFFF); }
-constexpr BYTE LOBYTE(DWORD_PTR value) { return BYTE(value & 0xFF); }
-constexpr BYTE HIBYTE(DWORD_PTR value) { return BYTE((value >> 8) & 0xFF); }
-constexpr WORD MAKEWORD(DWORD_PTR low, DWORD_PTR high) { return WORD((low & 0xFF) | ((high & 0xFF) << 8)); }
-constexpr LONG MAKELONG(DWORD_PTR low, DWORD_PTR high) { return LONG((low & 0xFFFF) | ((high & 0xFFFF) << 16)); }
-constexpr WPARAM MAKEWPARAM(DWORD_PTR low, DWORD_PTR high) { return WPARAM(DWORD(MAKELONG(low, high))); }
-constexpr LPARAM MAKELPARAM(DWORD_PTR low, DWORD_PTR high) { return LPARAM(DWORD(MAKELONG(low, high))); }
-constexpr LRESULT MAKELRESULT(DWORD_PTR low, DWORD_PTR high) { return LRESULT(DWORD(MAKELONG(low, high))); }
-constexpr int GET_X_LPARAM(LPARAM value) { return SHORT(LOWORD(DWORD_PTR(value))); }
-constexpr int GET_Y_LPARAM(LPARAM value) { return SHORT(HIWORD(DWORD_PTR(value))); }
+constexpr WORD LOWORD(DWORD_PTR value)
+{
+    return WORD(value & 0xFFFF);
+}
+constexpr WORD HIWORD(DWORD_PTR value)
+{
+    return WORD((value >> 16) & 0xFFFF);
+}
+constexpr BYTE LOBYTE(DWORD_PTR value)
+{
+    return BYTE(value & 0xFF);
+}
+constexpr BYTE HIBYTE(DWORD_PTR value)
+{
+    return BYTE((value >> 8) & 0xFF);
+}
+constexpr WORD MAKEWORD(DWORD_PTR low, DWORD_PTR high)
+{
+    return WORD((low & 0xFF) | ((high & 0xFF) << 8));
+}
+constexpr LONG MAKELONG(DWORD_PTR low, DWORD_PTR high)
+{
+    return LONG((low & 0xFFFF) | ((high & 0xFFFF) << 16));
+}
+constexpr WPARAM MAKEWPARAM(DWORD_PTR low, DWORD_PTR high)
+{
+    return WPARAM(DWORD(MAKELONG(low, high)));
+}
+constexpr LPARAM MAKELPARAM(DWORD_PTR low, DWORD_PTR high)
+{
+    return LPARAM(DWORD(MAKELONG(low, high)));
+}
+constexpr LRESULT MAKELRESULT(DWORD_PTR low, DWORD_PTR high)
+{
+    return LRESULT(DWORD(MAKELONG(low, high)));
+}
+constexpr int GET_X_LPARAM(LPARAM value)
+{
+    return SHORT(LOWORD(DWORD_PTR(value)));
+}
+constexpr int GET_Y_LPARAM(LPARAM value)
+{
+    return SHORT(HIWORD(DWORD_PTR(value)));
+}
 
 constexpr COLORREF RGB(int red, int green, int blue)
 {
     return COLORREF(BYTE(red) | (BYTE(green) << 8) | (BYTE(blue) << 16));
 }
-constexpr BYTE GetRValue(COLORREF color) { return BYTE(color); }
-constexpr BYTE GetGValue(COLORREF color) { return BYTE(color >> 8); }
-constexpr BYTE GetBValue(COLORREF color) { return BYTE(color >> 16); }
+constexpr BYTE GetRValue(COLORREF color)
+{
+    return BYTE(color);
+}
+constexpr BYTE GetGValue(COLORREF color)
+{
+    return BYTE(color >> 8);
+}
+constexpr BYTE GetBValue(COLORREF color)
+{
+    return BYTE(color >> 16);
+}
 
 // Resources are named by text or by a number up to 0xFFFF, which travels in the pointer.
-inline LPWSTR MAKEINTRESOURCEW(UINT_PTR id) { return reinterpret_cast<LPWSTR>(UINT_PTR(WORD(id))); }
-inline bool IS_INTRESOURCE(const void* name) { return reinterpret_cast<UINT_PTR>(name) <= 0xFFFF; }
+inline LPWSTR MAKEINTRESOURCEW(UINT_PTR id)
+{
+    return reinterpret_cast<LPWSTR>(UINT_PTR(WORD(id)));
+}
+inline bool IS_INTRESOURCE(const void* name)
+{
+    return reinterpret_cast<UINT_PTR>(name) <= 0xFFFF;
+}
 
 constexpr HRESULT S_OK = 0;
 constexpr HRESULT S_FALSE = 1;
@@ -141,8 +189,14 @@ constexpr HRESULT E_UNEXPECTED = HRESULT(0x8000FFFF);
 constexpr HRESULT E_ACCESSDENIED = HRESULT(0x80070005);
 constexpr HRESULT E_OUTOFMEMORY = HRESULT(0x8007000E);
 constexpr HRESULT E_INVALIDARG = HRESULT(0x80070057);
-constexpr bool SUCCEEDED(HRESULT result) { return result >= 0; }
-constexpr bool FAILED(HRESULT result) { return result < 0; }
+constexpr bool SUCCEEDED(HRESULT result)
+{
+    return result >= 0;
+}
+constexpr bool FAILED(HRESULT result)
+{
+    return result < 0;
+}
 
 struct GUID {
     std::uint32_t Data1;
