@@ -1,6 +1,14 @@
 #pragma once
 // The one door to the platform layer: everything above it includes this and nothing else of it.
 
+#include "platform/base/Archive.h"
+#include "platform/base/Collections.h"
+#include "platform/base/Exceptions.h"
+#include "platform/base/File.h"
+#include "platform/base/Geometry.h"
+#include "platform/base/Memory.h"
+#include "platform/base/Object.h"
+#include "platform/base/String.h"
 #include "platform/base/Types.h"
 #include "platform/gdi/Edges.h"
 #include "platform/gdi/Gdi.h"
