@@ -14,7 +14,8 @@ void SetLastError(DWORD code)
     t_lastError = code;
 }
 
-namespace platform {
+namespace platform
+{
 
 DWORD ErrorFromErrno(int number)
 {

@@ -6,7 +6,8 @@
 
 #include "platform/base/Types.h"
 
-using FARPROC = INT_PTR (*)();
+// Cast to the function's real type before calling it.
+using FARPROC = void (*)();
 
 inline const LPWSTR RT_CURSOR = MAKEINTRESOURCEW(1);
 inline const LPWSTR RT_BITMAP = MAKEINTRESOURCEW(2);

@@ -6,9 +6,11 @@
 
 using namespace std::chrono;
 
-namespace platform {
+namespace platform
+{
 
-namespace {
+namespace
+{
 
 constexpr std::int64_t UnitsPerSecond = 10'000'000; // of a file time
 constexpr std::int64_t UnitsFrom1601To1970 = 11'644'473'600 * UnitsPerSecond;
@@ -75,8 +77,8 @@ std::int64_t MonotonicTime()
 std::int64_t UniversalTime()
 {
     // A stopped clock tells the wall time that belongs to its monotonic time.
-    std::int64_t nanoseconds = g_clock.stopped ? g_clock.stoppedAt + g_clock.universalShift
-                                               : Read(CLOCK_REALTIME) + g_clock.universalShift;
+    std::int64_t nanoseconds =
+        g_clock.stopped ? g_clock.stoppedAt + g_clock.universalShift : Read(CLOCK_REALTIME) + g_clock.universalShift;
     return nanoseconds / 100 + UnitsFrom1601To1970;
 }
 
