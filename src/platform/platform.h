@@ -36,3 +36,6 @@
 #include "platform/user/Messages.h"
 #include "platform/user/OwnerDraw.h"
 #include "platform/user/Windows.h"
+#include "platform/vector/Direct2D.h"
+#include "platform/vector/DirectWrite.h"
+#include "platform/vector/Imaging.h"
