@@ -24,6 +24,7 @@ struct FaceDesign {
     int strikeoutPosition = 0, strikeoutThickness = 0; // the position is the line's upper edge, above the baseline
     int weight = 400;
     bool italic = false;
+    int averageWidth = 0, widestLatin = 0; // advances
     bool fixedPitch = false;
     bool symbols = false; // glyphs instead of letters
 };
@@ -39,8 +40,8 @@ struct GlyphOutline {
     std::vector<Point> points;
 };
 
-// A typeface with its weight and slant. Faces live as long as the process. Where the wanted face isn't installed, a
-// stand-in with its proportions answers under its name: advances and outlines are already brought to its width.
+// A typeface with its weight and slant. Faces live as long as the process. For the faces that Windows brings along a
+// stand-in with the same proportions answers; its advances and outlines are already brought to the right width.
 class FontFace
 {
 public:
@@ -58,21 +59,24 @@ const FontFace& FindFace(std::u16string_view family, int weight = 400, bool ital
 // The first installed face that has the character, `face` itself where it has or where none does.
 const FontFace& FaceFor(char32_t character, const FontFace& face);
 
-// Every family that can be asked for, in the order of the alphabet.
 struct FamilyInfo {
     std::u16string name;
     bool fixedPitch = false;
     bool symbols = false;
     std::vector<std::uint8_t> charSets; // the drawing interface's numbers
 };
+// Every family that can be asked for, in the order of the alphabet.
 const std::vector<FamilyInfo>& Families();
+// Null for an unknown one. Much cheaper than the list for the faces that Windows brings along.
+const FamilyInfo* FindFamily(std::u16string_view family);
 
-// Coverage of a glyph, one byte a pixel, `width` bytes a row. `left` and `top` lead from the pen on the baseline to the
-// first pixel, y downward.
+// Coverage of a glyph, one byte a pixel. `left` and `top` lead from the pen on the baseline to the first pixel, y
+// downward.
 struct GlyphMask {
     const std::uint8_t* coverage = nullptr;
     std::int16_t left = 0, top = 0;
     std::uint16_t width = 0, height = 0;
+    std::uint16_t stride = 0; // of the rows; a multiple of 4, and the bytes beyond the width are 0
     std::int16_t advance = 0; // whole pixels along the baseline
 };
 
@@ -92,6 +96,7 @@ public:
     static PixelFont& Get(const PixelFontKey& key);
 
     const PixelFontKey& Key() const { return m_key; }
+    bool IsUpright() const { return m_key.angle % 900 == 0; } // on whole pixels; no steps needed
 
     // Falls back to other faces. At free angles there are 16 masks for each character, one for each quarter of a pixel
     // in both directions: step = 4 * (quarters of y) + (quarters of x).
@@ -105,6 +110,8 @@ public:
         return Load(character, step);
     }
     int Advance(char32_t character) { return Glyph(character).advance; }
+    // A glyph by its number in a face, as shaping gives it.
+    const GlyphMask& Glyph(const FontFace& face, std::uint32_t glyph, unsigned step = 0);
 
 private:
     struct Page {
@@ -117,7 +124,6 @@ private:
     std::atomic<Page*> m_pages[256]{};
     struct Private;
     std::unique_ptr<Private> m_private;
-    friend struct Private;
 };
 
 // True for text whose glyphs depend on their neighbours or run from right to left; everything else is drawn character
@@ -125,13 +131,14 @@ private:
 bool NeedsShaping(std::u16string_view text);
 
 struct PlacedGlyph {
-    const GlyphMask* mask;
-    int x, y;    // the pen, from the start of the text on the baseline
+    const FontFace* face;
+    std::uint32_t glyph;
+    int x, y;    // the pen, from the start of the text on the baseline, y downward
     int cluster; // the first of the text's units that the glyph shows
 };
 struct ShapedText {
     std::vector<PlacedGlyph> glyphs; // from left to right
-    std::vector<int> edges;          // where each unit of the text ends, as a width from the text's start
+    std::vector<int> extents;        // of the text up to and with each unit, in reading order
     int width = 0;
 };
 ShapedText Shape(std::u16string_view text, PixelFont& font, bool rightToLeft);
