@@ -4,6 +4,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -57,6 +58,9 @@ bool StartSystemMove(WindowId window);
 // is translucent. The host keeps what it got, and shows it again when the window is uncovered. With `now` it returns
 // after the screen has it.
 void Present(WindowId window, const Pixels& image, std::span<const RECT> areas, bool now);
+// A mark drawn over the window without touching its image, by exclusive or: the text caret. It stays until it is
+// replaced; an empty area takes it away.
+void SetOverlay(WindowId window, const RECT& area, const Pixels& mask);
 // What the screen shows there, other programs' windows included. False where the desktop doesn't tell.
 bool CopyScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride);
 bool IsCompositing(); // translucent windows are really blended
@@ -82,7 +86,7 @@ struct Event {
     int scanCode = 0;        // of a PC keyboard
     bool extended = false;
     bool repeated = false;
-    std::u16string text;     // what keys or an input method composed
+    std::u16string text;     // KeyDown: what this key types; Text: what an input method or a dead key composed
     RECT rect{};             // the window's new rectangle
     ShowState state{};
 };
@@ -92,6 +96,8 @@ bool NextEvent(Event& event);
 // Sleeps until an event arrives, WakeUp is called or the time has passed; negative waits without end.
 void Wait(int milliseconds);
 void WakeUp(); // from any thread
+// Called before Wait sleeps; true if it did something and nobody should sleep. Tests act here.
+void SetIdleHook(std::function<bool(int milliseconds)> hook);
 
 POINT CursorPosition();
 void SetCursorPosition(POINT position);

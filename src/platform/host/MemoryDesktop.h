@@ -1,0 +1,136 @@
+#pragma once
+// A desktop that exists in memory only: windows, pointer, keys and clipboard without a screen. It behaves as a
+// window system does, and a test can be its user.
+
+#include <condition_variable>
+#include <mutex>
+#include <set>
+
+#include "platform/gdi/Region.h"
+#include "platform/host/Desktop.h"
+
+namespace platform::host {
+
+class MemoryDesktop : public Desktop
+{
+public:
+    MemoryDesktop();
+
+    // What the user does. Nothing is dispatched: the events wait in the queue, the live state changes at once.
+    void MovePointer(POINT position);
+    void PressButton(int button);
+    void ReleaseButton(int button);
+    void TurnWheel(int delta, bool horizontal = false);
+    void PressKey(int virtualKey);
+    void ReleaseKey(int virtualKey);
+    void ComposeText(std::u16string_view text); // by an input method
+    void SwitchToOtherProgram();
+    void CloseWindowFromOutside(WindowId window);
+    void MinimizeFromOutside(WindowId window);
+    void ReleaseEverything(); // all keys and buttons, without telling anybody
+
+    // What the desktop is like.
+    void SetScreens(std::vector<Screen> screens, int dpi);
+    void SetPalette(const Palette& palette);
+    void SetCompositing(bool on) { m_compositing = on; }
+
+    // What the program did.
+    struct WindowState {
+        WindowId id = 0;
+        WindowOptions options;
+        RECT rect{};
+        ShowState state = ShowState::Hidden;
+        std::u16string title;
+        double opacity = 1;
+        Region shape; // empty: the whole rectangle
+        std::vector<std::uint32_t> image;
+        RECT overlay{};
+        std::vector<std::uint32_t> overlayMask;
+        RECT normalRect{};
+        size_t pixelsPresented = 0; // since the window was made
+    };
+    const std::vector<WindowState>& Windows() const { return m_windows; } // from bottom to top
+    WindowId ActiveWindow() const { return m_active; }
+    int StandardCursor() const { return m_cursor; }
+    int Beeps() const { return m_beeps; }
+    const std::vector<std::u16string>& Opened() const { return m_opened; }
+    size_t QueuedEvents() const { return m_events.size(); }
+
+    WindowId CreateWindow(const WindowOptions& options) override;
+    void DestroyWindow(WindowId window) override;
+    void SetWindowRect(WindowId window, const RECT& rect) override;
+    void ShowWindow(WindowId window, ShowState state) override;
+    void SetWindowTitle(WindowId window, std::u16string_view title) override;
+    void SetWindowIcon(WindowId window, const Pixels& icon) override;
+    void SetWindowOpacity(WindowId window, double opacity) override;
+    void SetWindowShape(WindowId window, std::span<const RECT> region) override;
+    void RaiseWindow(WindowId window) override;
+    void ActivateWindow(WindowId window) override;
+    bool StartSystemMove(WindowId window) override;
+    void Present(WindowId window, const Pixels& image, std::span<const RECT> areas, bool now) override;
+    void SetOverlay(WindowId window, const RECT& area, const Pixels& mask) override;
+    bool CopyScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride) override;
+    bool IsCompositing() override { return m_compositing; }
+
+    void Pump() override {}
+    void Wait(int milliseconds) override;
+    void WakeUp() override;
+
+    POINT CursorPosition() override { return m_pointer; }
+    void SetCursorPosition(POINT position) override { MovePointer(position); }
+    void SetCursorImage(const Pixels& image, POINT hotSpot) override;
+    void SetStandardCursor(int number) override { m_cursor = number; }
+    bool IsKeyDown(int virtualKey) override;
+    bool IsKeyToggled(int virtualKey) override { return m_toggled.contains(virtualKey); }
+    const Keyboard& Keys() override { return m_keyboard; }
+    void SetInputRect(WindowId window, const RECT& rect) override {}
+
+    std::vector<Screen> Screens() override { return m_screens; }
+    int ScreenDpi() override { return m_dpi; }
+    Palette DesktopPalette() override { return m_palette; }
+
+    bool SetClipboard(const std::vector<DataItem>& items) override;
+    std::vector<std::string> ClipboardTypes() override;
+    std::vector<std::uint8_t> ClipboardData(const std::string& mimeType) override;
+
+    void Beep() override { ++m_beeps; }
+    bool PlayEventSound(std::u16string_view name) override { return false; }
+    bool OpenWithDesktop(std::u16string_view documentOrLink) override;
+
+private:
+    WindowState* Find(WindowId window);
+    WindowId WindowAt(POINT position) const;
+    void Activate(WindowId window);
+    void ActivateNext(WindowId owner);
+    void PointerMayHaveChangedWindow();
+    void Resize(WindowState& window, const RECT& rect, bool tell);
+    RECT RectOfState(const WindowState& window, ShowState state) const;
+    void EnqueueInput(Event event);
+    void DrawWindow(const WindowState& window, const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride) const;
+
+    std::vector<WindowState> m_windows;
+    WindowId m_lastId = 0;
+    WindowId m_active = 0;
+    WindowId m_hovered = 0;
+    WindowId m_grabber = 0; // got the first button's press and gets everything until the last release
+    POINT m_pointer{};
+    std::set<int> m_down; // virtual keys, the mouse's buttons among them
+    std::set<int> m_toggled;
+    Keyboard m_keyboard;
+    std::vector<Screen> m_screens;
+    int m_dpi = 96;
+    Palette m_palette;
+    bool m_compositing = true;
+    int m_cursor = 0;
+    int m_beeps = 0;
+    std::vector<std::u16string> m_opened;
+    std::vector<DataItem> m_clipboard;
+
+    std::mutex m_lock;
+    std::condition_variable m_wake;
+    bool m_woken = false;
+};
+
+MemoryDesktop& Memory();
+
+}
