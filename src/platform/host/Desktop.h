@@ -7,7 +7,8 @@
 #include "platform/host/Host.h"
 #include "platform/host/Keyboard.h"
 
-namespace platform::host {
+namespace platform::host
+{
 
 class Desktop
 {

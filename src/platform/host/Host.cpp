@@ -5,10 +5,13 @@
 
 #include "platform/host/Desktop.h"
 #include "platform/host/MemoryDesktop.h"
+#include "platform/user/Messages.h"
 
-namespace platform::host {
+namespace platform::host
+{
 
-namespace {
+namespace
+{
 
 std::function<bool(int)>& IdleHook()
 {
@@ -58,17 +61,50 @@ bool Desktop::NextEvent(Event& event)
     return true;
 }
 
-WindowId CreateWindow(const WindowOptions& options) { return TheDesktop().CreateWindow(options); }
-void DestroyWindow(WindowId window) { TheDesktop().DestroyWindow(window); }
-void SetWindowRect(WindowId window, const RECT& rect) { TheDesktop().SetWindowRect(window, rect); }
-void ShowWindow(WindowId window, ShowState state) { TheDesktop().ShowWindow(window, state); }
-void SetWindowTitle(WindowId window, std::u16string_view title) { TheDesktop().SetWindowTitle(window, title); }
-void SetWindowIcon(WindowId window, const Pixels& icon) { TheDesktop().SetWindowIcon(window, icon); }
-void SetWindowOpacity(WindowId window, double opacity) { TheDesktop().SetWindowOpacity(window, opacity); }
-void SetWindowShape(WindowId window, std::span<const RECT> region) { TheDesktop().SetWindowShape(window, region); }
-void RaiseWindow(WindowId window) { TheDesktop().RaiseWindow(window); }
-void ActivateWindow(WindowId window) { TheDesktop().ActivateWindow(window); }
-bool StartSystemMove(WindowId window) { return TheDesktop().StartSystemMove(window); }
+WindowId CreateWindow(const WindowOptions& options)
+{
+    return TheDesktop().CreateWindow(options);
+}
+void DestroyWindow(WindowId window)
+{
+    TheDesktop().DestroyWindow(window);
+}
+void SetWindowRect(WindowId window, const RECT& rect)
+{
+    TheDesktop().SetWindowRect(window, rect);
+}
+void ShowWindow(WindowId window, ShowState state)
+{
+    TheDesktop().ShowWindow(window, state);
+}
+void SetWindowTitle(WindowId window, std::u16string_view title)
+{
+    TheDesktop().SetWindowTitle(window, title);
+}
+void SetWindowIcon(WindowId window, const Pixels& icon)
+{
+    TheDesktop().SetWindowIcon(window, icon);
+}
+void SetWindowOpacity(WindowId window, double opacity)
+{
+    TheDesktop().SetWindowOpacity(window, opacity);
+}
+void SetWindowShape(WindowId window, std::span<const RECT> region)
+{
+    TheDesktop().SetWindowShape(window, region);
+}
+void RaiseWindow(WindowId window)
+{
+    TheDesktop().RaiseWindow(window);
+}
+void ActivateWindow(WindowId window)
+{
+    TheDesktop().ActivateWindow(window);
+}
+bool StartSystemMove(WindowId window)
+{
+    return TheDesktop().StartSystemMove(window);
+}
 
 void Present(WindowId window, const Pixels& image, std::span<const RECT> areas, bool now)
 {
@@ -85,9 +121,15 @@ bool CopyScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride)
     return TheDesktop().CopyScreen(area, bits, stride);
 }
 
-bool IsCompositing() { return TheDesktop().IsCompositing(); }
+bool IsCompositing()
+{
+    return TheDesktop().IsCompositing();
+}
 
-bool NextEvent(Event& event) { return TheDesktop().NextEvent(event); }
+bool NextEvent(Event& event)
+{
+    return TheDesktop().NextEvent(event);
+}
 
 void Wait(int milliseconds)
 {
@@ -97,33 +139,87 @@ void Wait(int milliseconds)
     TheDesktop().Wait(milliseconds);
 }
 
-void WakeUp() { TheDesktop().WakeUp(); }
-void SetIdleHook(std::function<bool(int)> hook) { IdleHook() = std::move(hook); }
+void WakeUp()
+{
+    TheDesktop().WakeUp();
+}
+void SetIdleHook(std::function<bool(int)> hook)
+{
+    IdleHook() = std::move(hook);
+}
 
-POINT CursorPosition() { return TheDesktop().CursorPosition(); }
-void SetCursorPosition(POINT position) { TheDesktop().SetCursorPosition(position); }
-void SetCursorImage(const Pixels& image, POINT hotSpot) { TheDesktop().SetCursorImage(image, hotSpot); }
-void SetStandardCursor(int number) { TheDesktop().SetStandardCursor(number); }
-bool IsKeyDown(int virtualKey) { return TheDesktop().IsKeyDown(virtualKey); }
-bool IsKeyToggled(int virtualKey) { return TheDesktop().IsKeyToggled(virtualKey); }
-void SetInputRect(WindowId window, const RECT& rect) { TheDesktop().SetInputRect(window, rect); }
+POINT CursorPosition()
+{
+    return TheDesktop().CursorPosition();
+}
+void SetCursorPosition(POINT position)
+{
+    TheDesktop().SetCursorPosition(position);
+}
+void SetCursorImage(const Pixels& image, POINT hotSpot)
+{
+    TheDesktop().SetCursorImage(image, hotSpot);
+}
+void SetStandardCursor(int number)
+{
+    TheDesktop().SetStandardCursor(number);
+}
+bool IsKeyDown(int virtualKey)
+{
+    return TheDesktop().IsKeyDown(virtualKey);
+}
+bool IsKeyToggled(int virtualKey)
+{
+    return TheDesktop().IsKeyToggled(virtualKey);
+}
+void SetInputRect(WindowId window, const RECT& rect)
+{
+    TheDesktop().SetInputRect(window, rect);
+}
 
 std::u16string KeyText(int virtualKey, int scanCode, bool shift, bool control, bool altGr)
 {
-    bool capsLock = TheDesktop().IsKeyToggled(0x14);
+    bool capsLock = TheDesktop().IsKeyToggled(VK_CAPITAL);
     return TheDesktop().Keys().Text(virtualKey, scanCode, shift, control, altGr, capsLock);
 }
 
-std::vector<Screen> Screens() { return TheDesktop().Screens(); }
-int ScreenDpi() { return TheDesktop().ScreenDpi(); }
-Palette DesktopPalette() { return TheDesktop().DesktopPalette(); }
+std::vector<Screen> Screens()
+{
+    return TheDesktop().Screens();
+}
+int ScreenDpi()
+{
+    return TheDesktop().ScreenDpi();
+}
+Palette DesktopPalette()
+{
+    return TheDesktop().DesktopPalette();
+}
 
-bool SetClipboard(const std::vector<DataItem>& items) { return TheDesktop().SetClipboard(items); }
-std::vector<std::string> ClipboardTypes() { return TheDesktop().ClipboardTypes(); }
-std::vector<std::uint8_t> ClipboardData(const std::string& mimeType) { return TheDesktop().ClipboardData(mimeType); }
+bool SetClipboard(const std::vector<DataItem>& items)
+{
+    return TheDesktop().SetClipboard(items);
+}
+std::vector<std::string> ClipboardTypes()
+{
+    return TheDesktop().ClipboardTypes();
+}
+std::vector<std::uint8_t> ClipboardData(const std::string& mimeType)
+{
+    return TheDesktop().ClipboardData(mimeType);
+}
 
-void Beep() { TheDesktop().Beep(); }
-bool PlayEventSound(std::u16string_view name) { return TheDesktop().PlayEventSound(name); }
-bool OpenWithDesktop(std::u16string_view target) { return TheDesktop().OpenWithDesktop(target); }
+void Beep()
+{
+    TheDesktop().Beep();
+}
+bool PlayEventSound(std::u16string_view name)
+{
+    return TheDesktop().PlayEventSound(name);
+}
+bool OpenWithDesktop(std::u16string_view target)
+{
+    return TheDesktop().OpenWithDesktop(target);
+}
 
 }

@@ -12,7 +12,8 @@
 
 #include "platform/base/Types.h"
 
-namespace platform::host {
+namespace platform::host
+{
 
 using WindowId = std::uint32_t; // 0 is no window; never given out twice
 
@@ -66,28 +67,40 @@ bool CopyScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride);
 bool IsCompositing(); // translucent windows are really blended
 
 enum class EventType {
-    MouseMove, MouseDown, MouseUp, Wheel, HorizontalWheel, MouseLeave,
-    KeyDown, KeyUp, Text,
-    Activated, Deactivated,
+    MouseMove,
+    MouseDown,
+    MouseUp,
+    Wheel,
+    HorizontalWheel,
+    MouseLeave,
+    KeyDown,
+    KeyUp,
+    Text,
+    Activated,
+    Deactivated,
     ApplicationDeactivated, // the focus went to another program, or the user clicked there
-    Moved, Sized, // by the window system or the user; never the echo of SetWindowRect
-    StateChanged, CloseRequested,
-    ScreensChanged, SettingsChanged, ClipboardChanged,
+    Moved,
+    Sized, // by the window system or the user; never the echo of SetWindowRect
+    StateChanged,
+    CloseRequested,
+    ScreensChanged,
+    SettingsChanged,
+    ClipboardChanged,
 };
 
 struct Event {
     EventType type{};
     WindowId window = 0;
-    std::uint32_t time = 0;  // the tick count at which it happened
-    POINT position{};        // the mouse on the screen
-    int button = 0;          // 1 left, 2 right, 3 middle, 4 back, 5 forward
-    int delta = 0;           // of the wheel, 120 a notch
-    int virtualKey = 0;      // VK_ code, left and right modifiers told apart
-    int scanCode = 0;        // of a PC keyboard
+    std::uint32_t time = 0; // the tick count at which it happened
+    POINT position{};       // the mouse on the screen
+    int button = 0;         // 1 left, 2 right, 3 middle, 4 back, 5 forward
+    int delta = 0;          // of the wheel, 120 a notch
+    int virtualKey = 0;     // VK_ code, left and right modifiers told apart
+    int scanCode = 0;       // of a PC keyboard
     bool extended = false;
     bool repeated = false;
-    std::u16string text;     // KeyDown: what this key types; Text: what an input method or a dead key composed
-    RECT rect{};             // the window's new rectangle
+    std::u16string text; // KeyDown: what this key types; Text: what an input method or a dead key composed
+    RECT rect{};         // the window's new rectangle
     ShowState state{};
 };
 

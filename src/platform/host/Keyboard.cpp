@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <set>
 
-namespace platform::host {
+namespace platform::host
+{
 
-namespace {
+namespace
+{
 
 constexpr int Extended = 0x100; // on the scan code
 
@@ -170,7 +172,10 @@ bool TypesText(const KeyCap& key) // the main block, without the space bar and t
 Keyboard::Keyboard()
 {
     for (const Entry& entry : Keys) {
-        m_keys.push_back({entry.code, entry.scanCode & 0xFF, (entry.scanCode & Extended) != 0, entry.virtualKey,
+        m_keys.push_back({entry.code,
+                          entry.scanCode & 0xFF,
+                          (entry.scanCode & Extended) != 0,
+                          entry.virtualKey,
                           {entry.plain, entry.shifted, 0, 0}});
     }
 }

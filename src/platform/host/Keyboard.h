@@ -7,7 +7,8 @@
 
 #include "platform/base/Types.h"
 
-namespace platform::host {
+namespace platform::host
+{
 
 struct KeyCap {
     int code = 0;     // the kernel's number; X servers add 8

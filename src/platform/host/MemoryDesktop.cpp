@@ -7,9 +7,11 @@
 #include "platform/system/Time.h"
 #include "platform/user/Messages.h"
 
-namespace platform::host {
+namespace platform::host
+{
 
-namespace {
+namespace
+{
 
 constexpr std::uint32_t DesktopColor = 0xFF5A7184;
 
@@ -32,11 +34,6 @@ RECT Intersection(const RECT& a, const RECT& b)
 bool IsEmpty(const RECT& rect)
 {
     return rect.left >= rect.right || rect.top >= rect.bottom;
-}
-
-bool Equal(const RECT& a, const RECT& b)
-{
-    return std::memcmp(&a, &b, sizeof(RECT)) == 0;
 }
 
 bool IsShown(ShowState state)
@@ -157,9 +154,8 @@ void MemoryDesktop::TurnWheel(int delta, bool horizontal)
 {
     PointerMayHaveChangedWindow();
     if (m_hovered)
-        EnqueueInput({.type = horizontal ? EventType::HorizontalWheel : EventType::Wheel,
-                      .window = m_hovered,
-                      .delta = delta});
+        EnqueueInput(
+            {.type = horizontal ? EventType::HorizontalWheel : EventType::Wheel, .window = m_hovered, .delta = delta});
 }
 
 void MemoryDesktop::PressKey(int virtualKey)
@@ -389,7 +385,8 @@ void MemoryDesktop::RaiseWindow(WindowId id)
             if (other.options.owner == family[index] && other.id != family[index])
                 family.push_back(other.id);
     auto isFamily = [&](const WindowState& other) { return std::ranges::find(family, other.id) != family.end(); };
-    std::stable_partition(m_windows.begin(), m_windows.end(), [&](const WindowState& other) { return !isFamily(other); });
+    std::stable_partition(m_windows.begin(), m_windows.end(),
+                          [&](const WindowState& other) { return !isFamily(other); });
     std::stable_partition(m_windows.begin(), m_windows.end(),
                           [](const WindowState& other) { return !other.options.alwaysOnTop; });
     PointerMayHaveChangedWindow();

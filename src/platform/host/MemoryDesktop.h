@@ -9,7 +9,8 @@
 #include "platform/gdi/Region.h"
 #include "platform/host/Desktop.h"
 
-namespace platform::host {
+namespace platform::host
+{
 
 class MemoryDesktop : public Desktop
 {

@@ -1,0 +1,501 @@
+#include "platform/host/ScreenDesktop.h"
+
+#include <QAbstractEventDispatcher>
+#include <QCursor>
+#include <QGuiApplication>
+#include <QPixmap>
+#include <algorithm>
+#include <cstring>
+#include <xcb/xcb.h>
+#include <xcb/xinput.h>
+
+#include "platform/host/Application.h"
+#include "platform/system/Time.h"
+#include "platform/user/Messages.h"
+
+namespace platform::host
+{
+
+namespace
+{
+
+// Between two of our windows the focus is nowhere for a moment.
+constexpr int FocusMilliseconds = 100;
+
+struct Free {
+    void operator()(void* memory) const { std::free(memory); }
+};
+template <class Reply>
+using Owned = std::unique_ptr<Reply, Free>;
+
+}
+
+std::unique_ptr<Desktop> CreateScreenDesktop()
+{
+    return std::make_unique<ScreenDesktop>();
+}
+
+ScreenDesktop::ScreenDesktop()
+{
+    QGuiApplication& application = Application();
+    if (auto* x11 = application.nativeInterface<QNativeInterface::QX11Application>()) {
+        m_connection = x11->connection();
+        m_root = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data->root;
+        application.installNativeEventFilter(this);
+        WatchClicksElsewhere();
+    }
+    m_deadline.setSingleShot(true);
+    m_deadline.setTimerType(Qt::PreciseTimer);
+    m_focusLost.setSingleShot(true);
+    QObject::connect(&m_focusLost, &QTimer::timeout, &m_context, [this] { FocusIsElsewhere(); });
+    WatchScreens();
+    WatchClipboard();
+}
+
+ScreenWindow* ScreenDesktop::Find(WindowId window)
+{
+    auto found = m_windows.find(window);
+    return found == m_windows.end() ? nullptr : found->second;
+}
+
+WindowId ScreenDesktop::CreateWindow(const WindowOptions& options)
+{
+    WindowId id = ++m_lastId;
+    m_windows[id] = new ScreenWindow(*this, id, options, Find(options.owner));
+    return id;
+}
+
+void ScreenDesktop::DestroyWindow(WindowId id)
+{
+    auto* window = Find(id);
+    if (!window)
+        return;
+    m_windows.erase(id);
+    for (auto& [other, owned] : m_windows)
+        if (owned->transientParent() == window)
+            owned->setTransientParent(nullptr);
+    delete window;
+    std::erase_if(m_events, [&](const Event& event) { return event.window == id; });
+    if (m_focus == id)
+        m_focusLost.start(FocusMilliseconds);
+}
+
+void ScreenDesktop::SetWindowRect(WindowId id, const RECT& rect)
+{
+    if (auto* window = Find(id))
+        window->SetRect(rect);
+}
+
+void ScreenDesktop::ShowWindow(WindowId id, ShowState state)
+{
+    if (auto* window = Find(id))
+        window->Show(state);
+}
+
+void ScreenDesktop::SetWindowTitle(WindowId id, std::u16string_view title)
+{
+    if (auto* window = Find(id))
+        window->setTitle(QString::fromUtf16(title.data(), qsizetype(title.size())));
+}
+
+void ScreenDesktop::SetWindowIcon(WindowId id, const Pixels& icon)
+{
+    if (auto* window = Find(id); window && icon.bits) {
+        QImage image(reinterpret_cast<const uchar*>(icon.bits), icon.width, icon.height, icon.stride * 4,
+                     QImage::Format_ARGB32);
+        // The desktop gets each size that was set and takes the one it needs.
+        QIcon sizes;
+        for (const QSize& size : window->icon().availableSizes())
+            if (size != image.size())
+                sizes.addPixmap(window->icon().pixmap(size));
+        sizes.addPixmap(QPixmap::fromImage(image.copy()));
+        window->setIcon(sizes);
+    }
+}
+
+void ScreenDesktop::SetWindowOpacity(WindowId id, double opacity)
+{
+    if (auto* window = Find(id))
+        window->setOpacity(opacity);
+}
+
+void ScreenDesktop::SetWindowShape(WindowId id, std::span<const RECT> region)
+{
+    if (auto* window = Find(id)) {
+        QRegion mask;
+        for (const RECT& rect : region)
+            mask |= QRect(rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top);
+        window->setMask(mask);
+    }
+}
+
+void ScreenDesktop::RaiseWindow(WindowId id)
+{
+    auto* window = Find(id);
+    if (!window)
+        return;
+    window->raise();
+    RaisePopups(*window);
+}
+
+void ScreenDesktop::RaisePopups(ScreenWindow& owner)
+{
+    for (auto& [other, owned] : m_windows)
+        if (owned->transientParent() == &owner && owned->isVisible() && !owned->IsManaged())
+            owned->raise();
+}
+
+void ScreenDesktop::ActivateWindow(WindowId id)
+{
+    if (auto* window = Find(id))
+        window->requestActivate();
+}
+
+bool ScreenDesktop::StartSystemMove(WindowId id)
+{
+    auto* window = Find(id);
+    return window && window->startSystemMove();
+}
+
+void ScreenDesktop::Present(WindowId id, const Pixels& image, std::span<const RECT> areas, bool now)
+{
+    if (auto* window = Find(id))
+        window->Present(image, areas, now);
+}
+
+void ScreenDesktop::SetOverlay(WindowId id, const RECT& area, const Pixels& mask)
+{
+    if (auto* window = Find(id))
+        window->SetOverlay(area, mask);
+}
+
+bool ScreenDesktop::CopyScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride)
+{
+    if (!m_connection || area.left >= area.right || area.top >= area.bottom)
+        return false;
+    // The server refuses pixels outside the screen.
+    auto* screen = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data;
+    RECT inside{std::max(area.left, 0), std::max(area.top, 0), std::min<LONG>(area.right, screen->width_in_pixels),
+                std::min<LONG>(area.bottom, screen->height_in_pixels)};
+    int width = inside.right - inside.left, height = inside.bottom - inside.top;
+    if (width <= 0 || height <= 0)
+        return false;
+    Owned<xcb_get_image_reply_t> reply(
+        xcb_get_image_reply(m_connection,
+                            xcb_get_image(m_connection, XCB_IMAGE_FORMAT_Z_PIXMAP, m_root, std::int16_t(inside.left),
+                                          std::int16_t(inside.top), std::uint16_t(width), std::uint16_t(height), ~0u),
+                            nullptr));
+    if (!reply || xcb_get_image_data_length(reply.get()) < width * height * 4)
+        return false;
+    auto* pixels = reinterpret_cast<const std::uint32_t*>(xcb_get_image_data(reply.get()));
+    for (int y = 0; y < height; ++y) {
+        std::uint32_t* row = bits + (inside.top - area.top + y) * stride + (inside.left - area.left);
+        for (int x = 0; x < width; ++x)
+            row[x] = pixels[y * width + x] | 0xFF000000;
+    }
+    return true;
+}
+
+bool ScreenDesktop::IsCompositing()
+{
+    if (!m_connection)
+        return true;
+    Owned<xcb_get_selection_owner_reply_t> reply(xcb_get_selection_owner_reply(
+        m_connection, xcb_get_selection_owner(m_connection, Atom("_NET_WM_CM_S0")), nullptr));
+    return reply && reply->owner != XCB_NONE;
+}
+
+void ScreenDesktop::Pump()
+{
+    QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
+
+void ScreenDesktop::Wait(int milliseconds)
+{
+    if (milliseconds > 0)
+        m_deadline.start(milliseconds);
+    bool first = true;
+    while (m_events.empty() && !m_woken.exchange(false)) {
+        if (milliseconds >= 0 && !m_deadline.isActive() && (milliseconds > 0 || !first))
+            break;
+        QCoreApplication::processEvents(milliseconds == 0 ? QEventLoop::AllEvents : QEventLoop::WaitForMoreEvents);
+        first = false;
+    }
+    m_deadline.stop();
+    if (!m_idled) {
+        m_idled = true;
+        WatchPalette();
+    }
+}
+
+void ScreenDesktop::WakeUp()
+{
+    m_woken = true;
+    Application().eventDispatcher()->wakeUp();
+}
+
+std::uint32_t ScreenDesktop::TickOf(quint64 serverTime)
+{
+    std::uint32_t now = GetTickCount();
+    if (!serverTime)
+        return now;
+    // The event that was underway for the shortest time tells the difference of the clocks best.
+    std::uint32_t offset = now - std::uint32_t(serverTime);
+    if (!m_timeOffset || std::int32_t(offset - *m_timeOffset) < 0)
+        m_timeOffset = offset;
+    return std::uint32_t(serverTime) + *m_timeOffset;
+}
+
+void ScreenDesktop::RoundTrip()
+{
+    if (m_connection)
+        std::free(xcb_get_input_focus_reply(m_connection, xcb_get_input_focus(m_connection), nullptr));
+}
+
+std::uint32_t ScreenDesktop::Atom(const char* name)
+{
+    auto [entry, isNew] = m_atoms.try_emplace(name, 0);
+    if (isNew) {
+        Owned<xcb_intern_atom_reply_t> reply(xcb_intern_atom_reply(
+            m_connection, xcb_intern_atom(m_connection, 0, std::uint16_t(std::strlen(name)), name), nullptr));
+        entry->second = reply ? reply->atom : XCB_NONE;
+    }
+    return entry->second;
+}
+
+std::vector<std::uint32_t> ScreenDesktop::Property(std::uint32_t window, const char* name)
+{
+    Owned<xcb_get_property_reply_t> reply(xcb_get_property_reply(
+        m_connection, xcb_get_property(m_connection, 0, window, Atom(name), XCB_ATOM_ANY, 0, 4096), nullptr));
+    if (!reply || reply->format != 32)
+        return {};
+    auto* values = static_cast<const std::uint32_t*>(xcb_get_property_value(reply.get()));
+    return {values, values + reply->value_len};
+}
+
+// --- focus ---
+
+ScreenWindow* ScreenDesktop::FindNative(std::uint32_t native)
+{
+    for (auto& [id, window] : m_windows)
+        if (window->winId() == native)
+            return window;
+    return nullptr;
+}
+
+void ScreenDesktop::FocusIn(ScreenWindow& window)
+{
+    m_focusLost.stop();
+    if (m_focus == window.Id())
+        return;
+    if (Find(m_focus))
+        Tell({.type = EventType::Deactivated, .window = m_focus, .time = TickOf(0)});
+    m_focus = window.Id();
+    Tell({.type = EventType::Activated, .window = m_focus, .time = TickOf(0)});
+    RaisePopups(window);
+}
+
+void ScreenDesktop::FocusIsElsewhere()
+{
+    if (Find(m_focus))
+        Tell({.type = EventType::Deactivated, .window = m_focus, .time = TickOf(0)});
+    m_focus = 0;
+    Tell({.type = EventType::ApplicationDeactivated, .time = TickOf(0)});
+}
+
+void ScreenDesktop::WatchClicksElsewhere()
+{
+    auto* extension = xcb_get_extension_data(m_connection, &xcb_input_id);
+    if (!extension || !extension->present)
+        return;
+    m_inputExtension = extension->major_opcode;
+    struct {
+        xcb_input_event_mask_t head;
+        std::uint32_t mask;
+    } wanted{{XCB_INPUT_DEVICE_ALL_MASTER, 1}, XCB_INPUT_XI_EVENT_MASK_RAW_BUTTON_PRESS};
+    xcb_input_xi_select_events(m_connection, m_root, 1, &wanted.head);
+}
+
+bool ScreenDesktop::PointerIsOverOurs()
+{
+    std::uint32_t window = m_root;
+    while (window) {
+        Owned<xcb_query_pointer_reply_t> reply(
+            xcb_query_pointer_reply(m_connection, xcb_query_pointer(m_connection, window), nullptr));
+        if (!reply)
+            return false;
+        window = reply->child;
+        if (window && FindNative(window))
+            return true;
+    }
+    return false;
+}
+
+void ScreenDesktop::ClickedSomewhere()
+{
+    bool anyVisible = std::ranges::any_of(m_windows, [](auto& entry) { return entry.second->isVisible(); });
+    if (!anyVisible || PointerIsOverOurs())
+        return;
+    // Menus must close at once, also when the click doesn't take the focus away; then it comes back to us.
+    std::uint32_t before = m_focus;
+    FocusIsElsewhere();
+    if (before)
+        QTimer::singleShot(2 * FocusMilliseconds, &m_context, [this] {
+            Owned<xcb_get_input_focus_reply_t> reply(
+                xcb_get_input_focus_reply(m_connection, xcb_get_input_focus(m_connection), nullptr));
+            if (auto* window = reply ? FindNative(reply->focus) : nullptr; window && !m_focus)
+                FocusIn(*window);
+        });
+}
+
+bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*)
+{
+    auto* event = static_cast<const xcb_generic_event_t*>(message);
+    switch (event->response_type & 0x7F) {
+    case XCB_FOCUS_IN:
+    case XCB_FOCUS_OUT: {
+        auto* focus = reinterpret_cast<const xcb_focus_in_event_t*>(event);
+        // A window manager that grabs the keyboard for a moment takes no focus away.
+        if (focus->mode == XCB_NOTIFY_MODE_GRAB || focus->mode == XCB_NOTIFY_MODE_UNGRAB ||
+            focus->detail == XCB_NOTIFY_DETAIL_POINTER || focus->detail == XCB_NOTIFY_DETAIL_INFERIOR)
+            break;
+        auto* window = FindNative(focus->event);
+        if (!window)
+            break;
+        if ((event->response_type & 0x7F) == XCB_FOCUS_IN)
+            FocusIn(*window);
+        else if (window->Id() == m_focus)
+            m_focusLost.start(FocusMilliseconds);
+        break;
+    }
+    case XCB_MAPPING_NOTIFY: m_keyboardRead = false; break;
+    case XCB_GE_GENERIC: {
+        auto* generic = reinterpret_cast<const xcb_ge_generic_event_t*>(event);
+        if (generic->extension == m_inputExtension && generic->event_type == XCB_INPUT_RAW_BUTTON_PRESS) {
+            auto* button = reinterpret_cast<const xcb_input_raw_button_press_event_t*>(event);
+            if (button->detail < 4 || button->detail > 7) // those are the wheel
+                ClickedSomewhere();
+        }
+        break;
+    }
+    }
+    return false;
+}
+
+// --- pointer and keys ---
+
+POINT ScreenDesktop::CursorPosition()
+{
+    QPoint position = QCursor::pos();
+    return {position.x(), position.y()};
+}
+
+void ScreenDesktop::SetCursorPosition(POINT position)
+{
+    QCursor::setPos(position.x, position.y);
+}
+
+void ScreenDesktop::SetCursor(const QCursor& cursor)
+{
+    if (QGuiApplication::overrideCursor())
+        QGuiApplication::changeOverrideCursor(cursor);
+    else
+        QGuiApplication::setOverrideCursor(cursor);
+}
+
+void ScreenDesktop::SetCursorImage(const Pixels& image, POINT hotSpot)
+{
+    m_standardCursor = 0;
+    if (!image.bits || !image.width || !image.height)
+        return SetCursor(Qt::BlankCursor);
+    QImage copy(reinterpret_cast<const uchar*>(image.bits), image.width, image.height, image.stride * 4,
+                QImage::Format_ARGB32);
+    SetCursor(QCursor(QPixmap::fromImage(copy), hotSpot.x, hotSpot.y));
+}
+
+void ScreenDesktop::SetStandardCursor(int number)
+{
+    if (m_standardCursor == number)
+        return;
+    m_standardCursor = number;
+    SetCursor([&]() -> Qt::CursorShape {
+        switch (number) {
+        case 32513: return Qt::IBeamCursor;
+        case 32514: return Qt::WaitCursor;
+        case 32515: return Qt::CrossCursor;
+        case 32516: return Qt::UpArrowCursor;
+        case 32642: return Qt::SizeFDiagCursor;
+        case 32643: return Qt::SizeBDiagCursor;
+        case 32644: return Qt::SizeHorCursor;
+        case 32645: return Qt::SizeVerCursor;
+        case 32646: return Qt::SizeAllCursor;
+        case 32648: return Qt::ForbiddenCursor;
+        case 32649: return Qt::PointingHandCursor;
+        case 32650: return Qt::BusyCursor;
+        case 32651: return Qt::WhatsThisCursor;
+        default: return Qt::ArrowCursor;
+        }
+    }());
+}
+
+bool ScreenDesktop::IsKeyDown(int virtualKey)
+{
+    if (!m_connection)
+        return false;
+    if (virtualKey <= VK_XBUTTON2 && virtualKey != VK_CANCEL) {
+        Owned<xcb_query_pointer_reply_t> reply(
+            xcb_query_pointer_reply(m_connection, xcb_query_pointer(m_connection, m_root), nullptr));
+        int mask = virtualKey == VK_LBUTTON   ? XCB_BUTTON_MASK_1
+                   : virtualKey == VK_RBUTTON ? XCB_BUTTON_MASK_3
+                   : virtualKey == VK_MBUTTON ? XCB_BUTTON_MASK_2
+                                              : 0;
+        return reply && (reply->mask & mask);
+    }
+    Owned<xcb_query_keymap_reply_t> reply(
+        xcb_query_keymap_reply(m_connection, xcb_query_keymap(m_connection), nullptr));
+    auto isDown = [&](int key) {
+        const KeyCap* cap = Keys().FindVirtualKey(key);
+        int code = cap ? cap->code + 8 : 0;
+        return reply && cap && (reply->keys[code / 8] >> code % 8 & 1);
+    };
+    switch (virtualKey) {
+    case VK_SHIFT: return isDown(VK_LSHIFT) || isDown(VK_RSHIFT);
+    case VK_CONTROL: return isDown(VK_LCONTROL) || isDown(VK_RCONTROL);
+    case VK_MENU: return isDown(VK_LMENU) || isDown(VK_RMENU);
+    default: return isDown(virtualKey);
+    }
+}
+
+bool ScreenDesktop::IsKeyToggled(int virtualKey)
+{
+    int mask = virtualKey == VK_CAPITAL ? XCB_MOD_MASK_LOCK : virtualKey == VK_NUMLOCK ? XCB_MOD_MASK_2 : 0;
+    if (!m_connection || !mask)
+        return false;
+    Owned<xcb_query_pointer_reply_t> reply(
+        xcb_query_pointer_reply(m_connection, xcb_query_pointer(m_connection, m_root), nullptr));
+    return reply && (reply->mask & mask);
+}
+
+const Keyboard& ScreenDesktop::Keys()
+{
+    if (m_connection && !m_keyboardRead) {
+        m_keyboardRead = true;
+        ReadKeyboard();
+    }
+    return m_keyboard;
+}
+
+void ScreenDesktop::SetInputRect(WindowId id, const RECT& rect)
+{
+    auto* window = Find(id);
+    if (!window)
+        return;
+    m_inputRect = QRect(rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top);
+    bool editing = !m_inputRect.isEmpty();
+    bool changed = window->SetEditing(editing);
+    if (QGuiApplication::focusWindow() == window)
+        QGuiApplication::inputMethod()->update(changed ? Qt::ImEnabled | Qt::ImCursorRectangle : Qt::ImCursorRectangle);
+}
+
+}

@@ -1,0 +1,120 @@
+#pragma once
+// The user's own desktop, by way of the toolkit and, where that doesn't reach, of the X server itself.
+
+#include <QAbstractNativeEventFilter>
+#include <QObject>
+#include <QTimer>
+#include <atomic>
+#include <map>
+#include <optional>
+
+#include "platform/host/Desktop.h"
+#include "platform/host/ScreenWindow.h"
+
+struct xcb_connection_t;
+
+namespace platform::host
+{
+
+class ScreenDesktop : public Desktop, public QAbstractNativeEventFilter
+{
+public:
+    ScreenDesktop();
+
+    WindowId CreateWindow(const WindowOptions& options) override;
+    void DestroyWindow(WindowId window) override;
+    void SetWindowRect(WindowId window, const RECT& rect) override;
+    void ShowWindow(WindowId window, ShowState state) override;
+    void SetWindowTitle(WindowId window, std::u16string_view title) override;
+    void SetWindowIcon(WindowId window, const Pixels& icon) override;
+    void SetWindowOpacity(WindowId window, double opacity) override;
+    void SetWindowShape(WindowId window, std::span<const RECT> region) override;
+    void RaiseWindow(WindowId window) override;
+    void ActivateWindow(WindowId window) override;
+    bool StartSystemMove(WindowId window) override;
+    void Present(WindowId window, const Pixels& image, std::span<const RECT> areas, bool now) override;
+    void SetOverlay(WindowId window, const RECT& area, const Pixels& mask) override;
+    bool CopyScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride) override;
+    bool IsCompositing() override;
+
+    void Pump() override;
+    void Wait(int milliseconds) override;
+    void WakeUp() override;
+
+    POINT CursorPosition() override;
+    void SetCursorPosition(POINT position) override;
+    void SetCursorImage(const Pixels& image, POINT hotSpot) override;
+    void SetStandardCursor(int number) override;
+    bool IsKeyDown(int virtualKey) override;
+    bool IsKeyToggled(int virtualKey) override;
+    const Keyboard& Keys() override;
+    void SetInputRect(WindowId window, const RECT& rect) override;
+
+    std::vector<Screen> Screens() override;
+    int ScreenDpi() override;
+    Palette DesktopPalette() override;
+
+    bool SetClipboard(const std::vector<DataItem>& items) override;
+    std::vector<std::string> ClipboardTypes() override;
+    std::vector<std::uint8_t> ClipboardData(const std::string& mimeType) override;
+
+    void Beep() override;
+    bool PlayEventSound(std::u16string_view name) override;
+    bool OpenWithDesktop(std::u16string_view documentOrLink) override;
+
+    // For the windows.
+    void Tell(Event event) { Enqueue(std::move(event)); }
+    std::uint32_t TickOf(quint64 serverTime); // 0 is now
+    void RoundTrip();                         // returns after the server has done what it was told
+    xcb_connection_t* Connection() const { return m_connection; }
+    std::uint32_t Root() const { return m_root; }
+    std::uint32_t Atom(const char* name);
+    QRect InputRect() const { return m_inputRect; }
+
+    bool nativeEventFilter(const QByteArray& eventType, void* message, qintptr* result) override;
+
+private:
+    ScreenWindow* Find(WindowId window);
+    ScreenWindow* FindNative(std::uint32_t native);
+    void FocusIn(ScreenWindow& window);
+    void FocusIsElsewhere();
+    void RaisePopups(ScreenWindow& owner);
+    void WatchClicksElsewhere();
+    bool PointerIsOverOurs();
+    void ClickedSomewhere();
+    void SetCursor(const QCursor& cursor);
+    void WatchPalette();
+    void AskPortal();
+    void WatchScreens();
+    std::vector<Screen> ReadScreens();
+    void ReadKeyboard();
+    void WatchClipboard();
+    std::vector<std::uint32_t> Property(std::uint32_t window, const char* name);
+
+    xcb_connection_t* m_connection = nullptr; // null where the screen isn't an X server's
+    std::uint32_t m_root = 0;
+    std::map<std::string, std::uint32_t> m_atoms;
+    int m_inputExtension = -1;
+
+    std::map<WindowId, ScreenWindow*> m_windows;
+    WindowId m_lastId = 0;
+    WindowId m_focus = 0;
+    QTimer m_focusLost; // runs until the focus turns up in another window of ours
+
+    QTimer m_deadline;
+    std::atomic<bool> m_woken = false;
+    bool m_idled = false;
+    std::optional<std::uint32_t> m_timeOffset; // from the server's clock to ours
+
+    Keyboard m_keyboard;
+    bool m_keyboardRead = false;
+    int m_standardCursor = 0;
+    QRect m_inputRect;
+
+    std::vector<Screen> m_screens;
+    std::optional<bool> m_dark; // as the desktop's portal told
+    QTimer m_askPortal;
+    QObject m_context; // whoever listens ends with it
+};
+
+}

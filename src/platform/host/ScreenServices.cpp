@@ -1,0 +1,272 @@
+// What the desktop offers beside windows and input: screens, colours, layout of the keys, clipboard, sounds.
+#include <QClipboard>
+#include <QDBusConnection>
+#include <QDBusMessage>
+#include <QDBusPendingCallWatcher>
+#include <QDBusPendingReply>
+#include <QDBusVariant>
+#include <QDesktopServices>
+#include <QFileInfo>
+#include <QGuiApplication>
+#include <QMimeData>
+#include <QPalette>
+#include <QProcess>
+#include <QScreen>
+#include <QStandardPaths>
+#include <QUrl>
+#include <xcb/xcb.h>
+#include <xkbcommon/xkbcommon.h>
+
+#include "platform/host/Application.h"
+#include "platform/host/ScreenDesktop.h"
+
+namespace platform::host
+{
+
+namespace
+{
+
+class PaletteWatcher : public QObject
+{
+public:
+    explicit PaletteWatcher(std::function<void()> changed) : QObject(&Application()), m_changed(std::move(changed)) {}
+
+    bool eventFilter(QObject* watched, QEvent* event) override
+    {
+        if (event->type() == QEvent::ApplicationPaletteChange && watched == parent())
+            m_changed();
+        return false;
+    }
+
+private:
+    std::function<void()> m_changed;
+};
+
+}
+
+void ScreenDesktop::WatchScreens()
+{
+    auto changed = [this] {
+        m_screens.clear();
+        Tell({.type = EventType::ScreensChanged});
+    };
+    auto watch = [this, changed](QScreen* screen) {
+        QObject::connect(screen, &QScreen::geometryChanged, &m_context, changed);
+        QObject::connect(screen, &QScreen::availableGeometryChanged, &m_context, changed);
+        QObject::connect(screen, &QScreen::logicalDotsPerInchChanged, &m_context, changed);
+    };
+    for (QScreen* screen : QGuiApplication::screens())
+        watch(screen);
+    QObject::connect(&Application(), &QGuiApplication::screenAdded, &m_context, [=](QScreen* screen) {
+        watch(screen);
+        changed();
+    });
+    QObject::connect(&Application(), &QGuiApplication::screenRemoved, &m_context, changed);
+    QObject::connect(&Application(), &QGuiApplication::primaryScreenChanged, &m_context, changed);
+}
+
+std::vector<Screen> ScreenDesktop::Screens()
+{
+    if (m_screens.empty())
+        m_screens = ReadScreens();
+    return m_screens;
+}
+
+std::vector<Screen> ScreenDesktop::ReadScreens()
+{
+    auto fromQt = [](const QRect& rect) {
+        return RECT{rect.left(), rect.top(), rect.left() + rect.width(), rect.top() + rect.height()};
+    };
+    std::vector<Screen> screens;
+    for (QScreen* screen : QGuiApplication::screens())
+        screens.push_back({fromQt(screen->geometry()), fromQt(screen->availableGeometry()),
+                           screen == QGuiApplication::primaryScreen(), screen->name().toStdU16String()});
+    if (screens.size() < 2 || !m_connection)
+        return screens;
+    // The toolkit's answer is right for one screen only: take off what the panels reserve.
+    RECT all = screens.front().rect;
+    for (Screen& screen : screens) {
+        screen.workArea = screen.rect;
+        all = {std::min(all.left, screen.rect.left), std::min(all.top, screen.rect.top),
+               std::max(all.right, screen.rect.right), std::max(all.bottom, screen.rect.bottom)};
+    }
+    for (std::uint32_t client : Property(m_root, "_NET_CLIENT_LIST")) {
+        auto strut = Property(client, "_NET_WM_STRUT_PARTIAL");
+        if (strut.size() < 12)
+            continue;
+        std::vector<LONG> edge(strut.begin(), strut.end());
+        for (Screen& screen : screens) {
+            RECT& work = screen.workArea;
+            auto overlaps = [](LONG from, LONG to, LONG low, LONG high) { return from < high && to >= low; };
+            if (edge[0] > screen.rect.left && edge[0] < screen.rect.right &&
+                overlaps(edge[4], edge[5], screen.rect.top, screen.rect.bottom))
+                work.left = std::max(work.left, edge[0]);
+            if (LONG right = all.right - edge[1]; edge[1] && right < screen.rect.right && right > screen.rect.left &&
+                                                  overlaps(edge[6], edge[7], screen.rect.top, screen.rect.bottom))
+                work.right = std::min(work.right, right);
+            if (edge[2] > screen.rect.top && edge[2] < screen.rect.bottom &&
+                overlaps(edge[8], edge[9], screen.rect.left, screen.rect.right))
+                work.top = std::max(work.top, edge[2]);
+            if (LONG bottom = all.bottom - edge[3]; edge[3] && bottom < screen.rect.bottom &&
+                                                    bottom > screen.rect.top &&
+                                                    overlaps(edge[10], edge[11], screen.rect.left, screen.rect.right))
+                work.bottom = std::min(work.bottom, bottom);
+        }
+    }
+    return screens;
+}
+
+int ScreenDesktop::ScreenDpi()
+{
+    QScreen* screen = QGuiApplication::primaryScreen();
+    return screen ? qRound(screen->logicalDotsPerInch()) : 96;
+}
+
+// --- colours ---
+
+Palette ScreenDesktop::DesktopPalette()
+{
+    auto color = [](const QColor& color) { return RGB(color.red(), color.green(), color.blue()); };
+    QPalette palette = QGuiApplication::palette();
+    Palette result;
+    result.dark = m_dark.value_or(palette.color(QPalette::Window).lightness() < 128);
+    result.highlight = color(palette.color(QPalette::Active, QPalette::Highlight));
+    result.highlightText = color(palette.color(QPalette::Active, QPalette::HighlightedText));
+    result.accent = result.highlight;
+    return result;
+}
+
+void ScreenDesktop::WatchPalette()
+{
+    Application().installEventFilter(new PaletteWatcher([this] { Tell({.type = EventType::SettingsChanged}); }));
+    QDBusConnection bus = QDBusConnection::sessionBus();
+    if (!bus.isConnected())
+        return;
+    m_askPortal.setSingleShot(true);
+    QObject::connect(&m_askPortal, &QTimer::timeout, &m_context, [this] { AskPortal(); });
+    // The signal's arguments aren't needed, so the timer's own slot can take it.
+    bus.connect({}, QStringLiteral("/org/freedesktop/portal/desktop"),
+                QStringLiteral("org.freedesktop.portal.Settings"), QStringLiteral("SettingChanged"), &m_askPortal,
+                SLOT(start()));
+    AskPortal();
+}
+
+void ScreenDesktop::AskPortal()
+{
+    QDBusMessage question = QDBusMessage::createMethodCall(
+        QStringLiteral("org.freedesktop.portal.Desktop"), QStringLiteral("/org/freedesktop/portal/desktop"),
+        QStringLiteral("org.freedesktop.portal.Settings"), QStringLiteral("Read"));
+    question << QStringLiteral("org.freedesktop.appearance") << QStringLiteral("color-scheme");
+    auto* answer = new QDBusPendingCallWatcher(QDBusConnection::sessionBus().asyncCall(question), &m_context);
+    QObject::connect(answer, &QDBusPendingCallWatcher::finished, &m_context, [this](QDBusPendingCallWatcher* answer) {
+        QDBusPendingReply<QVariant> reply = *answer;
+        answer->deleteLater();
+        if (reply.isError())
+            return;
+        QVariant value = reply.value(); // packed once or twice
+        while (value.canConvert<QDBusVariant>())
+            value = value.value<QDBusVariant>().variant();
+        bool before = DesktopPalette().dark;
+        if (value.toUInt() != 0)
+            m_dark = value.toUInt() == 1;
+        else
+            m_dark.reset();
+        if (before != DesktopPalette().dark)
+            Tell({.type = EventType::SettingsChanged});
+    });
+}
+
+// --- keys ---
+
+void ScreenDesktop::ReadKeyboard()
+{
+    auto* setup = xcb_get_setup(m_connection);
+    int first = setup->min_keycode;
+    auto* reply = xcb_get_keyboard_mapping_reply(
+        m_connection,
+        xcb_get_keyboard_mapping(m_connection, std::uint8_t(first), std::uint8_t(setup->max_keycode - first + 1)),
+        nullptr);
+    auto* pointer = xcb_query_pointer_reply(m_connection, xcb_query_pointer(m_connection, m_root), nullptr);
+    if (reply && pointer) {
+        const std::uint32_t* symbols = xcb_get_keyboard_mapping_keysyms(reply);
+        int perKey = reply->keysyms_per_keycode;
+        int group = pointer->mask >> 13 & 3;
+        int base = group == 1 ? 2 : 0;
+        std::vector<std::pair<int, std::array<char16_t, 4>>> texts;
+        for (int code = first; code <= setup->max_keycode; ++code) {
+            auto text = [&](int index) {
+                std::uint32_t symbol = index < perKey ? symbols[(code - first) * perKey + index] : 0;
+                std::uint32_t character = xkb_keysym_to_utf32(symbol);
+                return char16_t(character < 0x10000 ? character : 0);
+            };
+            std::array<char16_t, 4> caps{text(base), text(base + 1), text(base + 4), text(base + 5)};
+            if (caps[0] > ' ')
+                texts.emplace_back(code - 8, caps);
+        }
+        m_keyboard = Keyboard();
+        m_keyboard.SetTexts(texts);
+    }
+    std::free(reply);
+    std::free(pointer);
+}
+
+// --- clipboard ---
+
+void ScreenDesktop::WatchClipboard()
+{
+    QObject::connect(QGuiApplication::clipboard(), &QClipboard::dataChanged, &m_context,
+                     [this] { Tell({.type = EventType::ClipboardChanged}); });
+}
+
+bool ScreenDesktop::SetClipboard(const std::vector<DataItem>& items)
+{
+    auto* data = new QMimeData; // the clipboard owns it
+    for (const DataItem& item : items)
+        data->setData(QString::fromStdString(item.mimeType),
+                      QByteArray(reinterpret_cast<const char*>(item.bytes.data()), qsizetype(item.bytes.size())));
+    QGuiApplication::clipboard()->setMimeData(data);
+    return true;
+}
+
+std::vector<std::string> ScreenDesktop::ClipboardTypes()
+{
+    std::vector<std::string> types;
+    if (const QMimeData* data = QGuiApplication::clipboard()->mimeData())
+        for (const QString& format : data->formats())
+            types.push_back(format.toStdString());
+    return types;
+}
+
+std::vector<std::uint8_t> ScreenDesktop::ClipboardData(const std::string& mimeType)
+{
+    const QMimeData* data = QGuiApplication::clipboard()->mimeData();
+    QByteArray bytes = data ? data->data(QString::fromStdString(mimeType)) : QByteArray();
+    return {bytes.begin(), bytes.end()};
+}
+
+// --- sounds, documents ---
+
+void ScreenDesktop::Beep()
+{
+    if (m_connection) {
+        xcb_bell(m_connection, 0);
+        xcb_flush(m_connection);
+    }
+}
+
+bool ScreenDesktop::PlayEventSound(std::u16string_view name)
+{
+    static const QString player = QStandardPaths::findExecutable(QStringLiteral("canberra-gtk-play"));
+    if (player.isEmpty())
+        return false;
+    return QProcess::startDetached(player,
+                                   {QStringLiteral("--id"), QString::fromUtf16(name.data(), qsizetype(name.size()))});
+}
+
+bool ScreenDesktop::OpenWithDesktop(std::u16string_view documentOrLink)
+{
+    QString text = QString::fromUtf16(documentOrLink.data(), qsizetype(documentOrLink.size()));
+    return QDesktopServices::openUrl(text.startsWith(u'/') ? QUrl::fromLocalFile(text) : QUrl(text));
+}
+
+}

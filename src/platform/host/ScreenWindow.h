@@ -1,0 +1,61 @@
+#pragma once
+// A native window on a real screen, with a copy of what it shows.
+
+#include <QBackingStore>
+#include <QRegion>
+#include <QWindow>
+
+#include "platform/host/Desktop.h"
+
+namespace platform::host
+{
+
+class ScreenDesktop;
+
+class ScreenWindow : public QWindow
+{
+public:
+    ScreenWindow(ScreenDesktop& desktop, WindowId id, const WindowOptions& options, QWindow* owner);
+
+    WindowId Id() const { return m_id; }
+    WindowKind Kind() const { return m_kind; }
+    void SetRect(const RECT& rect);
+    void Show(ShowState state);
+    void Present(const Pixels& image, std::span<const RECT> areas, bool now);
+    void SetOverlay(const RECT& area, const Pixels& mask);
+    bool SetEditing(bool editing) { return std::exchange(m_editing, editing) != editing; }
+    bool IsManaged() const { return m_kind == WindowKind::Frame || m_kind == WindowKind::Dialog; }
+
+protected:
+    bool event(QEvent* event) override;
+
+private:
+    void PrepareStore(const QSize& size);
+    void ToggleOverlay(const QRegion& within, QImage& target) const;
+    void Flush(const QRegion& region);
+    void WaitUntilExposed();
+    void SetMinimized(bool minimized);
+    void MouseEvent(QMouseEvent* event);
+    void WheelEvent(QWheelEvent* event);
+    void KeyEvent(QKeyEvent* event);
+    void StateEvent();
+    void GeometryEvent();
+
+    ScreenDesktop& m_desktop;
+    WindowId m_id;
+    WindowKind m_kind;
+    bool m_translucent;
+    QRect m_rect;               // as the layer knows it
+    QRect m_seen;               // as the toolkit told it last
+    std::vector<QRect> m_asked; // not yet confirmed
+    int m_wheel[2]{};           // turned, but not yet a whole notch
+    ShowState m_state = ShowState::Hidden;
+    bool m_editing = false;
+    QBackingStore m_store;
+    QRegion m_painted; // what the store holds
+    QRegion m_waiting; // painted before the window was on the screen
+    QRect m_overlay;
+    QImage m_overlayMask;
+};
+
+}
