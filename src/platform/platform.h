@@ -18,6 +18,8 @@
 #include "platform/gdi/Icons.h"
 #include "platform/gdi/ImageLists.h"
 #include "platform/gdi/Text.h"
+#include "platform/mfc/Frames.h"
+#include "platform/mfc/ImageList.h"
 #include "platform/system/DateTime.h"
 #include "platform/system/Errors.h"
 #include "platform/system/Locale.h"

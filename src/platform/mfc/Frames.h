@@ -1,0 +1,602 @@
+#pragma once
+// Frames, the documents they show and the views that show them.
+
+#include "platform/mfc/App.h"
+
+class CDocTemplate;
+class CDocument;
+class CSplitterWnd;
+class CView;
+
+// How a frame or view comes to be: who made it and for what document.
+struct CCreateContext {
+    CRuntimeClass* m_pNewViewClass = nullptr;
+    CDocument* m_pCurrentDoc = nullptr;
+    CDocTemplate* m_pNewDocTemplate = nullptr;
+    CView* m_pLastView = nullptr;
+    CFrameWnd* m_pCurrentFrame = nullptr;
+};
+
+// Styles of frames
+constexpr DWORD FWS_ADDTOTITLE = 0x00008000;  // the document's name stands in the title
+constexpr DWORD FWS_PREFIXTITLE = 0x00004000; // before the application's name
+constexpr DWORD FWS_SNAPTOBARS = 0x00002000;
+
+// Styles of bars
+constexpr DWORD CBRS_ALIGN_LEFT = 0x1000;
+constexpr DWORD CBRS_ALIGN_TOP = 0x2000;
+constexpr DWORD CBRS_ALIGN_RIGHT = 0x4000;
+constexpr DWORD CBRS_ALIGN_BOTTOM = 0x8000;
+constexpr DWORD CBRS_ALIGN_ANY = 0xF000;
+constexpr DWORD CBRS_BORDER_LEFT = 0x0100;
+constexpr DWORD CBRS_BORDER_TOP = 0x0200;
+constexpr DWORD CBRS_BORDER_RIGHT = 0x0400;
+constexpr DWORD CBRS_BORDER_BOTTOM = 0x0800;
+constexpr DWORD CBRS_BORDER_ANY = 0x0F00;
+constexpr DWORD CBRS_TOOLTIPS = 0x0010;
+constexpr DWORD CBRS_FLYBY = 0x0020;
+constexpr DWORD CBRS_FLOAT_MULTI = 0x0040;
+constexpr DWORD CBRS_BORDER_3D = 0x0080;
+constexpr DWORD CBRS_HIDE_INPLACE = 0x0008;
+constexpr DWORD CBRS_SIZE_DYNAMIC = 0x0004;
+constexpr DWORD CBRS_SIZE_FIXED = 0x0002;
+constexpr DWORD CBRS_FLOATING = 0x0001;
+constexpr DWORD CBRS_GRIPPER = 0x00400000;
+constexpr DWORD CBRS_ORIENT_HORZ = CBRS_ALIGN_TOP | CBRS_ALIGN_BOTTOM;
+constexpr DWORD CBRS_ORIENT_VERT = CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT;
+constexpr DWORD CBRS_ORIENT_ANY = CBRS_ORIENT_HORZ | CBRS_ORIENT_VERT;
+constexpr DWORD CBRS_ALL = 0x0040FFFF;
+constexpr DWORD CBRS_LEFT = CBRS_ALIGN_LEFT | CBRS_BORDER_RIGHT;
+constexpr DWORD CBRS_TOP = CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM;
+constexpr DWORD CBRS_RIGHT = CBRS_ALIGN_RIGHT | CBRS_BORDER_LEFT;
+constexpr DWORD CBRS_BOTTOM = CBRS_ALIGN_BOTTOM | CBRS_BORDER_TOP;
+
+class CFrameWnd : public CWnd
+{
+    DECLARE_DYNCREATE(CFrameWnd)
+
+public:
+    CFrameWnd();
+    ~CFrameWnd() override;
+
+    static const CRect rectDefault;
+
+    enum BorderCmd { borderGet = 1, borderRequest = 2, borderSet = 3 };
+    enum RepositionFlags { reposDefault = 0, reposQuery = 1, reposExtra = 2, reposNoPosLeftOver = 0x8000 };
+    enum IdleFlags { idleMenu = 1, idleTitle = 2, idleNotify = 4, idleLayout = 8 };
+
+    using CWnd::Create;
+    virtual BOOL Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle = WS_OVERLAPPEDWINDOW,
+                        const RECT& rect = rectDefault, CWnd* pParentWnd = nullptr, LPCTSTR lpszMenuName = nullptr,
+                        DWORD dwExStyle = 0, CCreateContext* pContext = nullptr);
+    // Menu, accelerators, icon and title all bear the same id.
+    virtual BOOL LoadFrame(UINT nIDResource, DWORD dwDefaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
+                           CWnd* pParentWnd = nullptr, CCreateContext* pContext = nullptr);
+    BOOL LoadAccelTable(LPCTSTR lpszResourceName);
+    CWnd* CreateView(CCreateContext* pContext, UINT nID = AFX_IDW_PANE_FIRST);
+
+    virtual CDocument* GetActiveDocument();
+    CView* GetActiveView() const { return m_pViewActive; }
+    void SetActiveView(CView* pViewNew, BOOL bNotify = TRUE);
+    virtual CFrameWnd* GetActiveFrame() { return this; }
+    virtual void ActivateFrame(int nCmdShow = -1);
+    void InitialUpdateFrame(CDocument* pDoc, BOOL bMakeVisible);
+
+    void SetTitle(LPCTSTR lpszTitle) { m_strTitle = lpszTitle; }
+    CString GetTitle() const { return m_strTitle; }
+    virtual void OnUpdateFrameTitle(BOOL bAddToTitle);
+    void UpdateFrameTitleForDocument(LPCTSTR lpszDocName);
+    virtual void OnUpdateFrameMenu(HMENU hMenuAlt);
+    virtual void DelayUpdateFrameMenu(HMENU hMenuAlt);
+    virtual HACCEL GetDefaultAccelerator() { return m_hAccelTable; }
+
+    // Lets the bars take their parts of the client area and gives the rest to the view.
+    virtual void RecalcLayout(BOOL bNotify = TRUE);
+    void DelayRecalcLayout(BOOL bNotify = TRUE) { m_nIdleFlags |= idleLayout | (bNotify ? idleNotify : 0); }
+    virtual BOOL NegotiateBorderSpace(UINT nBorderCmd, LPRECT lpRectBorder);
+    void RepositionBars(UINT nIDFirst, UINT nIDLast, UINT nIDLeftOver, UINT nFlag = reposDefault,
+                        LPRECT lpRectParam = nullptr, LPCRECT lpRectClient = nullptr, BOOL bStretch = TRUE);
+
+    virtual void GetMessageString(UINT nID, CString& rMessage) const;
+    virtual CWnd* GetMessageBar() { return GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE); }
+    void SetMessageText(LPCTSTR lpszText) { SendMessage(WM_SETMESSAGESTRING, 0, LPARAM(lpszText)); }
+    void SetMessageText(UINT nID) { SendMessage(WM_SETMESSAGESTRING, nID); }
+
+    BOOL IsTracking() const
+    {
+        return m_nIDTracking != 0 && m_nIDTracking != AFX_IDS_HELPMODEMESSAGE && m_nIDTracking != AFX_IDS_IDLEMESSAGE;
+    }
+    void BeginModalState() override;
+    void EndModalState() override;
+    BOOL InModalState() const { return m_cModalStack != 0; }
+    void ShowOwnedWindows(BOOL bShow);
+    void NotifyFloatingWindows(DWORD dwFlags);
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+
+    BOOL m_bAutoMenuEnable = TRUE; // commands without a handler are grey
+    BOOL m_bHelpMode = FALSE;
+    BOOL m_bInRecalcLayout = FALSE;
+    CFrameWnd* m_pNextFrameWnd = nullptr;
+    CRect m_rectBorder;
+    HACCEL m_hAccelTable = nullptr; // read at every key
+    HMENU m_hMenuDefault = nullptr;
+    HMENU m_hMenuAlt = nullptr;
+    CString m_strTitle;
+    DWORD m_dwPromptContext = 0;
+    UINT m_nIDHelp = 0;
+    UINT m_nIDTracking = 0; // the command whose text the status bar shows
+    UINT m_nIDLastMessage = 0;
+    CView* m_pViewActive = nullptr;
+    UINT m_cModalStack = 0;
+    UINT m_nIdleFlags = 0;
+    int m_nWindow = -1; // the number behind the title when a document has several frames
+    int m_nShowDelay = -1;
+    BOOL (*m_lpfnCloseProc)(CFrameWnd* pFrameWnd) = nullptr;
+
+    afx_msg void OnHelp();
+    afx_msg void OnContextHelp();
+    afx_msg void OnUpdateControlBarMenu(CCmdUI* pCmdUI);
+    afx_msg BOOL OnBarCheck(UINT nID);
+    afx_msg void OnUpdateKeyIndicator(CCmdUI* pCmdUI);
+    afx_msg void OnUpdateContextHelp(CCmdUI* pCmdUI);
+
+protected:
+    virtual BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* pContext);
+    int OnCreateHelper(LPCREATESTRUCT lpcs, CCreateContext* pContext);
+    void PostNcDestroy() override;
+    BOOL IsFrameEnabled() const { return ::IsWindowEnabled(m_hWnd); }
+    void AddFrameWnd();
+    void RemoveFrameWnd();
+    virtual void ExitHelpMode();
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnClose();
+    afx_msg void OnInitMenu(CMenu* pMenu);
+    afx_msg void OnInitMenuPopup(CMenu* pPopupMenu, UINT nIndex, BOOL bSysMenu);
+    afx_msg void OnMenuSelect(UINT nItemID, UINT nFlags, HMENU hSysMenu);
+    afx_msg LRESULT OnPopMessageString(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetMessageString(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnHelpPromptAddr(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnIdleUpdate(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnEnterIdle(UINT nWhy, CWnd* pWho);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg void OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized);
+    afx_msg LRESULT OnActivateTopLevel(WPARAM wParam, LPARAM lParam);
+    afx_msg BOOL OnNcActivate(BOOL bActive);
+    afx_msg void OnSysCommand(UINT nID, LPARAM lParam);
+    afx_msg BOOL OnQueryEndSession();
+    afx_msg void OnEndSession(BOOL bEnding);
+    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
+    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg LRESULT OnCommandHelp(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnHelpHitTest(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+};
+
+// Styles of small frames
+constexpr DWORD MFS_SYNCACTIVE = 0x00000100; // looks active as long as its owner does
+constexpr DWORD MFS_4THICKFRAME = 0x00000200;
+constexpr DWORD MFS_THICKFRAME = 0x00000400;
+constexpr DWORD MFS_MOVEFRAME = 0x00000800; // a press on an edge moves
+constexpr DWORD MFS_BLOCKSYSMENU = 0x00001000;
+
+// The small frame of things that float above their owner.
+class CMiniFrameWnd : public CFrameWnd
+{
+    DECLARE_DYNCREATE(CMiniFrameWnd)
+
+public:
+    CMiniFrameWnd() = default;
+    ~CMiniFrameWnd() override;
+
+    using CFrameWnd::Create;
+    virtual BOOL Create(LPCTSTR lpClassName, LPCTSTR lpWindowName, DWORD dwStyle, const RECT& rect,
+                        CWnd* pParentWnd = nullptr, UINT nID = 0);
+    BOOL CreateEx(DWORD dwExStyle, LPCTSTR lpClassName, LPCTSTR lpWindowName, DWORD dwStyle, const RECT& rect,
+                  CWnd* pParentWnd = nullptr, UINT nID = 0);
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override;
+
+    BOOL m_bSysTracking = FALSE;
+    BOOL m_bInSys = FALSE;
+    BOOL m_bActive = FALSE;
+    CString m_strCaption;
+
+protected:
+    CWnd* GetParentOwner() const;
+
+    afx_msg BOOL OnNcActivate(BOOL bActive);
+    afx_msg LRESULT OnFloatStatus(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnQueryCenterWnd(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnGetMinMaxInfo(MINMAXINFO* pMMI);
+    afx_msg LRESULT OnNcHitTest(CPoint point);
+    afx_msg void OnNcLButtonDown(UINT nHitTest, CPoint point);
+    afx_msg void OnSysCommand(UINT nID, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+};
+
+// --- Documents
+
+class CDocument : public CCmdTarget
+{
+    DECLARE_DYNAMIC(CDocument)
+
+public:
+    CDocument() = default;
+    ~CDocument() override;
+
+    const CString& GetTitle() const { return m_strTitle; }
+    virtual void SetTitle(LPCTSTR lpszTitle);
+    const CString& GetPathName() const { return m_strPathName; }
+    virtual void SetPathName(LPCTSTR lpszPathName, BOOL bAddToMRU = TRUE);
+    CDocTemplate* GetDocTemplate() const { return m_pDocTemplate; }
+    virtual BOOL IsModified() { return m_bModified; }
+    virtual void SetModifiedFlag(BOOL bModified = TRUE) { m_bModified = bModified; }
+
+    void AddView(CView* pView);
+    void RemoveView(CView* pView);
+    virtual POSITION GetFirstViewPosition() const { return m_viewList.GetHeadPosition(); }
+    virtual CView* GetNextView(POSITION& rPosition) const;
+    void UpdateAllViews(CView* pSender, LPARAM lHint = 0, CObject* pHint = nullptr);
+    void SendInitialUpdate();
+
+    virtual void OnChangedViewList();
+    virtual void DeleteContents() {}
+    virtual BOOL OnNewDocument();
+    virtual BOOL OnOpenDocument(LPCTSTR lpszPathName);
+    virtual BOOL OnSaveDocument(LPCTSTR lpszPathName);
+    virtual void OnCloseDocument();
+    virtual void ReportSaveLoadException(LPCTSTR lpszPathName, CException* e, BOOL bSaving, UINT nIDPDefault);
+
+    virtual BOOL CanCloseFrame(CFrameWnd* pFrame);
+    virtual BOOL SaveModified(); // asks; FALSE when the user wants to go on
+    virtual void PreCloseFrame(CFrameWnd* pFrame) {}
+    virtual BOOL DoSave(LPCTSTR lpszPathName, BOOL bReplace = TRUE);
+    virtual BOOL DoFileSave();
+    virtual void UpdateFrameCounts();
+    virtual HMENU GetDefaultMenu() { return nullptr; }
+    virtual HACCEL GetDefaultAccelerator() { return nullptr; }
+    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+
+    afx_msg void OnFileClose();
+    afx_msg void OnFileSave();
+    afx_msg void OnFileSaveAs();
+
+    CString m_strTitle;
+    CString m_strPathName;
+    CDocTemplate* m_pDocTemplate = nullptr;
+    CPtrList m_viewList;
+    BOOL m_bModified = FALSE;
+    BOOL m_bAutoDelete = TRUE;
+    BOOL m_bEmbedded = FALSE;
+
+protected:
+    void DisconnectViews();
+    DECLARE_MESSAGE_MAP()
+};
+
+// Which frame and view go with a class of documents.
+class CDocTemplate : public CCmdTarget
+{
+    DECLARE_DYNAMIC(CDocTemplate)
+
+public:
+    enum DocStringIndex { windowTitle, docName, fileNewName, filterName, filterExt, regFileTypeId, regFileTypeName };
+    enum Confidence {
+        noAttempt,
+        maybeAttemptForeign,
+        maybeAttemptNative,
+        yesAttemptForeign,
+        yesAttemptNative,
+        yesAlreadyOpen
+    };
+
+    virtual void LoadTemplate();
+    virtual void AddDocument(CDocument* pDoc);
+    virtual void RemoveDocument(CDocument* pDoc);
+    virtual POSITION GetFirstDocPosition() const = 0;
+    virtual CDocument* GetNextDoc(POSITION& rPos) const = 0;
+    virtual BOOL GetDocString(CString& rString, DocStringIndex index) const;
+
+    virtual Confidence MatchDocType(LPCTSTR lpszPathName, CDocument*& rpDocMatch);
+    virtual CDocument* CreateNewDocument();
+    virtual CFrameWnd* CreateNewFrame(CDocument* pDoc, CFrameWnd* pOther);
+    virtual void InitialUpdateFrame(CFrameWnd* pFrame, CDocument* pDoc, BOOL bMakeVisible = TRUE);
+    virtual BOOL SaveAllModified();
+    virtual void CloseAllDocuments(BOOL bEndSession);
+    virtual CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible = TRUE) = 0;
+    virtual CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible) = 0;
+    virtual void SetDefaultTitle(CDocument* pDocument) = 0;
+
+    UINT m_nIDResource;
+    CRuntimeClass* m_pDocClass;
+    CRuntimeClass* m_pFrameClass;
+    CRuntimeClass* m_pViewClass;
+    CString m_strDocStrings; // the seven texts, one a line
+    BOOL m_bAutoDelete = TRUE;
+
+protected:
+    CDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass, CRuntimeClass* pViewClass);
+};
+
+class CSingleDocTemplate : public CDocTemplate
+{
+    DECLARE_DYNAMIC(CSingleDocTemplate)
+
+public:
+    CSingleDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
+                       CRuntimeClass* pViewClass);
+    ~CSingleDocTemplate() override;
+
+    void AddDocument(CDocument* pDoc) override;
+    void RemoveDocument(CDocument* pDoc) override;
+    POSITION GetFirstDocPosition() const override;
+    CDocument* GetNextDoc(POSITION& rPos) const override;
+    CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible = TRUE) override;
+    CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible) override;
+    void SetDefaultTitle(CDocument* pDocument) override;
+
+    CDocument* m_pOnlyDoc = nullptr;
+};
+
+// --- Views
+
+class CView : public CWnd
+{
+    DECLARE_DYNAMIC(CView)
+
+public:
+    CDocument* GetDocument() const { return m_pDocument; }
+
+    virtual void OnInitialUpdate();
+    virtual void OnUpdate(CView* pSender, LPARAM lHint, CObject* pHint);
+    virtual void OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView);
+    virtual void OnActivateFrame(UINT nState, CFrameWnd* pFrameWnd) {}
+    virtual void OnPrepareDC(CDC* pDC);
+    virtual void OnDraw(CDC* pDC) = 0;
+    virtual BOOL OnScroll(UINT nScrollCode, UINT nPos, BOOL bDoScroll = TRUE) { return FALSE; }
+    virtual BOOL OnScrollBy(CSize sizeScroll, BOOL bDoScroll = TRUE) { return FALSE; }
+    static CSplitterWnd* GetParentSplitter(const CWnd* pWnd, BOOL bAnyState);
+    CScrollBar* GetScrollBarCtrl(int nBar) const override;
+    void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override;
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+
+    CDocument* m_pDocument = nullptr;
+
+protected:
+    CView() = default;
+    ~CView() override;
+    void PostNcDestroy() override { delete this; }
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpcs);
+    afx_msg void OnDestroy();
+    afx_msg void OnPaint();
+    afx_msg int OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message);
+    afx_msg void OnUpdateSplitCmd(CCmdUI* pCmdUI);
+    afx_msg BOOL OnSplitCmd(UINT nID);
+    afx_msg void OnUpdateNextPaneMenu(CCmdUI* pCmdUI);
+    afx_msg BOOL OnNextPaneCmd(UINT nID);
+    DECLARE_MESSAGE_MAP()
+};
+
+class CScrollView : public CView
+{
+    DECLARE_DYNAMIC(CScrollView)
+
+public:
+    static const SIZE sizeDefault;
+
+    void SetScrollSizes(int nMapMode, SIZE sizeTotal, const SIZE& sizePage = sizeDefault,
+                        const SIZE& sizeLine = sizeDefault);
+    void SetScaleToFitSize(SIZE sizeTotal);
+
+    CPoint GetScrollPosition() const; // in logical units
+    CSize GetTotalSize() const { return m_totalLog; }
+    void GetDeviceScrollSizes(int& nMapMode, SIZE& sizeTotal, SIZE& sizePage, SIZE& sizeLine) const;
+    CPoint GetDeviceScrollPosition() const;
+    void ScrollToPosition(POINT pt);
+    void FillOutsideRect(CDC* pDC, CBrush* pBrush);
+    void ResizeParentToFit(BOOL bShrinkOnly = TRUE);
+
+    void OnPrepareDC(CDC* pDC) override;
+    BOOL OnScroll(UINT nScrollCode, UINT nPos, BOOL bDoScroll = TRUE) override;
+    BOOL OnScrollBy(CSize sizeScroll, BOOL bDoScroll = TRUE) override;
+    void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override;
+
+protected:
+    CScrollView() = default;
+
+    void OnDraw(CDC* pDC) override = 0;
+    void UpdateBars();
+    void CenterOnPoint(CPoint ptCenter);
+    void ScrollToDevicePosition(POINT ptDev);
+    BOOL GetTrueClientSize(CSize& size, CSize& sizeSb);
+    virtual void GetScrollBarSizes(CSize& sizeSb);
+    void GetScrollBarState(CSize sizeClient, CSize& needSb, CSize& sizeRange, CPoint& ptMove, BOOL bInsideClient);
+
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
+    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
+    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint pt);
+    DECLARE_MESSAGE_MAP()
+
+    int m_nMapMode = 0; // 0 until the sizes are set
+    CSize m_totalLog;
+    CSize m_totalDev;
+    CSize m_pageDev;
+    CSize m_lineDev;
+    BOOL m_bCenter = FALSE;
+    BOOL m_bInsideUpdate = FALSE;
+};
+
+// A view made of controls, from a dialog template.
+class CFormView : public CScrollView
+{
+    DECLARE_DYNAMIC(CFormView)
+
+public:
+    BOOL Create(LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwRequestedStyle, const RECT& rect,
+                CWnd* pParentWnd, UINT nID, CCreateContext* pContext = nullptr) override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+    void OnInitialUpdate() override;
+    void OnDraw(CDC* pDC) override {}
+
+protected:
+    explicit CFormView(LPCTSTR lpszTemplateName) : m_lpszTemplateName(lpszTemplateName) {}
+    explicit CFormView(UINT nIDTemplate) : m_lpszTemplateName(MAKEINTRESOURCEW(nIDTemplate)) {}
+
+    void OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView) override;
+    void OnActivateFrame(UINT nState, CFrameWnd* pFrameWnd) override;
+    BOOL SaveFocusControl();
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpcs);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+    LPCTSTR m_lpszTemplateName;
+    CCreateContext* m_pCreateContext = nullptr;
+    HWND m_hWndFocus = nullptr; // which control had the focus when the view last lost it
+};
+
+// --- Splitter
+
+class CSplitterWnd : public CWnd
+{
+    DECLARE_DYNCREATE(CSplitterWnd)
+
+public:
+    CSplitterWnd() = default;
+    ~CSplitterWnd() override;
+
+    // Panes that the user opens and closes by splitting.
+    BOOL Create(CWnd* pParentWnd, int nMaxRows, int nMaxCols, SIZE sizeMin, CCreateContext* pContext,
+                DWORD dwStyle = WS_CHILD | WS_VISIBLE | WS_HSCROLL | WS_VSCROLL | SPLS_DYNAMIC_SPLIT,
+                UINT nID = AFX_IDW_PANE_FIRST);
+    // A fixed number of panes, each made by CreateView before the first layout.
+    virtual BOOL CreateStatic(CWnd* pParentWnd, int nRows, int nCols, DWORD dwStyle = WS_CHILD | WS_VISIBLE,
+                              UINT nID = AFX_IDW_PANE_FIRST);
+    virtual BOOL CreateView(int row, int col, CRuntimeClass* pViewClass, SIZE sizeInit, CCreateContext* pContext);
+
+    int GetRowCount() const { return m_nRows; }
+    int GetColumnCount() const { return m_nCols; }
+    void GetRowInfo(int row, int& cyCur, int& cyMin) const;
+    void SetRowInfo(int row, int cyIdeal, int cyMin);
+    void GetColumnInfo(int col, int& cxCur, int& cxMin) const;
+    void SetColumnInfo(int col, int cxIdeal, int cxMin);
+    CWnd* GetPane(int row, int col) const;
+    BOOL IsChildPane(CWnd* pWnd, int* pRow, int* pCol);
+    int IdFromRowCol(int row, int col) const { return AFX_IDW_PANE_FIRST + row * 16 + col; }
+    DWORD GetScrollStyle() const;
+    void SetScrollStyle(DWORD dwStyle);
+    BOOL IsTracking() const { return m_bTracking; }
+
+    virtual CWnd* GetActivePane(int* pRow = nullptr, int* pCol = nullptr);
+    virtual void SetActivePane(int row, int col, CWnd* pWnd = nullptr);
+    virtual BOOL CanActivateNext(BOOL bPrev = FALSE);
+    virtual void ActivateNext(BOOL bPrev = FALSE);
+    virtual BOOL DoKeyboardSplit();
+    virtual BOOL SplitRow(int cyBefore);
+    virtual BOOL SplitColumn(int cxBefore);
+    virtual void DeleteRow(int rowDelete);
+    virtual void DeleteColumn(int colDelete);
+    virtual void DeleteView(int row, int col);
+    virtual void RecalcLayout();
+    virtual BOOL DoScroll(CView* pViewFrom, UINT nScrollCode, BOOL bDoScroll = TRUE);
+    virtual BOOL DoScrollBy(CView* pViewFrom, CSize sizeScroll, BOOL bDoScroll = TRUE);
+
+    enum { SPLS_DYNAMIC_SPLIT = 0x0001, SPLS_INVERT_TRACKER = 0x0002 };
+
+protected:
+    enum ESplitType { splitBox, splitBar, splitIntersection, splitBorder };
+    enum HitTestValue {
+        noHit = 0,
+        vSplitterBox = 1,
+        hSplitterBox = 2,
+        bothSplitterBox = 3,
+        vSplitterBar1 = 101,
+        vSplitterBar15 = 115,
+        hSplitterBar1 = 201,
+        hSplitterBar15 = 215,
+        splitterIntersection1 = 301,
+        splitterIntersection225 = 525,
+    };
+    struct CRowColInfo {
+        int nMinSize;
+        int nIdealSize; // the size the user chose
+        int nCurSize;
+    };
+
+    virtual void OnDrawSplitter(CDC* pDC, ESplitType nType, const CRect& rect);
+    virtual void OnInvertTracker(const CRect& rect);
+    virtual BOOL CreateScrollBarCtrl(DWORD dwStyle, UINT nID);
+    virtual void StartTracking(int ht);
+    virtual void StopTracking(BOOL bAccept);
+    virtual int HitTest(CPoint pt) const;
+    virtual void GetInsideRect(CRect& rect) const;
+    virtual void GetHitRect(int ht, CRect& rect);
+    virtual void TrackRowSize(int y, int row);
+    virtual void TrackColumnSize(int x, int col);
+    virtual void DrawAllSplitBars(CDC* pDC, int cxInside, int cyInside);
+    virtual void SetSplitCursor(int ht);
+    CWnd* GetSizingParent();
+    BOOL CreateCommon(CWnd* pParentWnd, SIZE sizeMin, DWORD dwStyle, UINT nID);
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint pt);
+    afx_msg void OnPaint();
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint pt);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint pt);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint pt);
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnCancelMode();
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
+    afx_msg void OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar);
+    afx_msg BOOL OnNcCreate(LPCREATESTRUCT lpcs);
+    DECLARE_MESSAGE_MAP()
+
+    CRuntimeClass* m_pDynamicViewClass = nullptr;
+    int m_nMaxRows = 0, m_nMaxCols = 0;
+    int m_cxSplitter = 7, m_cySplitter = 7;
+    int m_cxBorderShare = 0, m_cyBorderShare = 0;
+    int m_cxSplitterGap = 7, m_cySplitterGap = 7;
+    int m_cxBorder = 2, m_cyBorder = 2;
+    int m_nRows = 0, m_nCols = 0;
+    BOOL m_bHasHScroll = FALSE, m_bHasVScroll = FALSE;
+    std::vector<CRowColInfo> m_pColInfo, m_pRowInfo;
+    BOOL m_bTracking = FALSE, m_bTracking2 = FALSE;
+    CPoint m_ptTrackOffset;
+    CRect m_rectLimit;
+    CRect m_rectTracker, m_rectTracker2;
+    int m_htTrack = noHit;
+};
+
+// Where the bars of the class library stood. Bars of other kinds keep their own records.
+class CDockState : public CObject
+{
+    DECLARE_SERIAL(CDockState)
+
+public:
+    void SaveState(LPCTSTR lpszProfileName);
+    void LoadState(LPCTSTR lpszProfileName);
+    void Clear() {}
+    DWORD GetVersion() const { return 2; }
+    void Serialize(CArchive& ar) override;
+    CSize GetScreenSize() const { return m_sizeDevice; }
+    void SetScreenSize(CSize size) { m_sizeDevice = size; }
+
+private:
+    CSize m_sizeDevice;
+};
