@@ -7,9 +7,11 @@
 #include <optional>
 #include <string>
 
-namespace platform::host {
+namespace platform::host
+{
 
-namespace {
+namespace
+{
 
 // Sets a variable for as long as the toolkit reads it; child processes get the user's own value.
 class ScopedEnvironment

@@ -67,8 +67,7 @@ MemoryDesktop& Memory()
 
 MemoryDesktop::MemoryDesktop()
 {
-    m_screens.push_back({{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Memory"});
-    m_palette = {false, RGB(0x00, 0x78, 0xD4), RGB(0x00, 0x78, 0xD4), RGB(0xFF, 0xFF, 0xFF)};
+    Reset();
 }
 
 MemoryDesktop::WindowState* MemoryDesktop::Find(WindowId window)
@@ -234,11 +233,20 @@ void MemoryDesktop::MinimizeFromOutside(WindowId id)
     }
 }
 
-void MemoryDesktop::ReleaseEverything()
+void MemoryDesktop::Reset()
 {
     m_down.clear();
     m_toggled.clear();
-    m_grabber = 0;
+    m_grabber = m_hovered = 0;
+    m_pointer = {};
+    m_events.clear();
+    m_clipboard.clear();
+    m_opened.clear();
+    m_beeps = 0;
+    m_compositing = true;
+    m_screens = {{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Memory"}};
+    m_dpi = 96;
+    m_palette = {false, RGB(0x00, 0x78, 0xD4), RGB(0x00, 0x78, 0xD4), RGB(0xFF, 0xFF, 0xFF)};
 }
 
 void MemoryDesktop::SetScreens(std::vector<Screen> screens, int dpi)
@@ -498,6 +506,7 @@ void MemoryDesktop::Wait(int milliseconds)
         m_wake.wait(lock, isReady);
     else
         m_wake.wait_for(lock, std::chrono::milliseconds(milliseconds), isReady);
+    m_lastWaitWoken = isReady();
     m_woken = false;
 }
 

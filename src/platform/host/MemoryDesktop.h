@@ -28,7 +28,7 @@ public:
     void SwitchToOtherProgram();
     void CloseWindowFromOutside(WindowId window);
     void MinimizeFromOutside(WindowId window);
-    void ReleaseEverything(); // all keys and buttons, without telling anybody
+    void Reset(); // everything as it was at first, without telling anybody; windows stay
 
     // What the desktop is like.
     void SetScreens(std::vector<Screen> screens, int dpi);
@@ -55,6 +55,7 @@ public:
     int StandardCursor() const { return m_cursor; }
     int Beeps() const { return m_beeps; }
     const std::vector<std::u16string>& Opened() const { return m_opened; }
+    bool WasWoken() const { return m_lastWaitWoken; } // the last wait ended before its time
     size_t QueuedEvents() const { return m_events.size(); }
 
     WindowId CreateWindow(const WindowOptions& options) override;
@@ -130,6 +131,7 @@ private:
     std::mutex m_lock;
     std::condition_variable m_wake;
     bool m_woken = false;
+    bool m_lastWaitWoken = false;
 };
 
 MemoryDesktop& Memory();

@@ -23,6 +23,7 @@ struct Clock {
     std::atomic<std::int64_t> universalShift = 0;
 };
 constinit Clock g_clock;
+std::atomic<void (*)(DWORD)> g_sleepHook = nullptr;
 
 std::int64_t Read(clockid_t id)
 {
@@ -131,6 +132,11 @@ void MoveClock(DWORD milliseconds)
     }
 }
 
+void SetSleepHook(void (*hook)(DWORD))
+{
+    g_sleepHook = hook;
+}
+
 void RunClock()
 {
     if (!g_clock.stopped)
@@ -161,8 +167,12 @@ ULONGLONG GetTickCount64()
 
 void Sleep(DWORD milliseconds)
 {
-    if (IsClockStopped())
-        return MoveClock(milliseconds);
+    if (IsClockStopped()) {
+        MoveClock(milliseconds);
+        if (auto hook = g_sleepHook.load())
+            hook(milliseconds);
+        return;
+    }
     timespec left{std::time_t(milliseconds / 1000), long(milliseconds % 1000) * 1'000'000};
     while (nanosleep(&left, &left) != 0) {
     }

@@ -65,5 +65,7 @@ void StopClockAt(const SYSTEMTIME& localTime);
 void MoveClock(DWORD milliseconds);
 void RunClock();
 bool IsClockStopped();
+// Called whenever somebody has slept on the stopped clock; the test's next step may be due.
+void SetSleepHook(void (*hook)(DWORD milliseconds));
 
 }
