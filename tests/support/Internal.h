@@ -6,6 +6,7 @@
 namespace test
 {
 
+void MakeWorld(); // for every test of this program
 void StartScript();
 size_t StepsLeft();
 

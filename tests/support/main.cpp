@@ -2,101 +2,8 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 
-#include "platform/gdi/DeviceContext.h"
-#include "platform/host/Fonts.h"
-#include "platform/host/MemoryDesktop.h"
 #include "support/Internal.h"
-#include "support/Support.h"
-
-namespace test
-{
-
-namespace
-{
-
-struct Living {
-    size_t windows = 0, timers = 0, messages = 0, hooks = 0, deviceContexts = 0, gdiObjects = 0, menus = 0;
-};
-
-Living Count()
-{
-    platform::WindowCounts counts = platform::CountWindows();
-    return {counts.windows,       counts.timers,         counts.messages,
-            counts.hooks,         counts.deviceContexts, platform::GdiObjects().Count(),
-            platform::MenuCount()};
-}
-
-Living g_before;
-
-// Gives every test the same world and takes away what it left on the screen.
-class World : public testing::EmptyTestEventListener
-{
-public:
-    World() : m_answers(platform::Answers())
-    {
-        std::string name = std::filesystem::temp_directory_path() / "panoply-test-XXXXXX";
-        m_folder = mkdtemp(name.data());
-    }
-    ~World() override { std::filesystem::remove_all(m_folder); }
-
-    void OnTestStart(const testing::TestInfo&) override
-    {
-        platform::Answers() = m_answers;
-        platform::Answers().userLocale = platform::Answers().systemLocale = u"en-US";
-        platform::StopClockAt({2024, 5, 3, 15, 10, 0, 0, 0});
-        std::filesystem::remove_all(m_folder);
-        std::filesystem::create_directory(m_folder);
-        platform::SetRegistryFolder(m_folder);
-        platform::host::UseFixedFace(u"Open Sans");
-        platform::host::Memory().Reset();
-        StartScript();
-        g_before = Count();
-    }
-
-    void OnTestEnd(const testing::TestInfo&) override
-    {
-        if (StepsLeft())
-            ADD_FAILURE() << StepsLeft() << " steps never had their turn.";
-        StartScript();
-        EnumWindows(
-            [](HWND window, LPARAM) -> BOOL {
-                if (IsWindowVisible(window))
-                    DestroyWindow(window);
-                return TRUE;
-            },
-            0);
-    }
-
-private:
-    platform::SystemAnswers m_answers;
-    std::string m_folder;
-};
-
-}
-
-std::string Left()
-{
-    Settle();
-    Living now = Count();
-    std::string text;
-    auto tell = [&](size_t before, size_t after, const char* name) {
-        if (after > before)
-            text += (text.empty() ? "" : ", ") + std::to_string(after - before) + " " + name +
-                    (after - before > 1 ? "s" : "");
-    };
-    tell(g_before.windows, now.windows, "window");
-    tell(g_before.timers, now.timers, "timer");
-    tell(g_before.messages, now.messages, "message");
-    tell(g_before.hooks, now.hooks, "hook");
-    tell(g_before.deviceContexts, now.deviceContexts, "device context");
-    tell(g_before.gdiObjects, now.gdiObjects, "drawing object");
-    tell(g_before.menus, now.menus, "menu");
-    return text;
-}
-
-}
 
 // Every test program starts here: without a screen, and failing when its filter selects nothing.
 int main(int argc, char** argv)
@@ -104,7 +11,7 @@ int main(int argc, char** argv)
     setenv("QT_QPA_PLATFORM", "offscreen", 0);
     setenv("TZ", "UTC", 1);
     testing::InitGoogleTest(&argc, argv);
-    testing::UnitTest::GetInstance()->listeners().Append(new test::World);
+    test::MakeWorld();
     int result = RUN_ALL_TESTS();
     if (testing::UnitTest::GetInstance()->test_to_run_count() == 0) {
         std::fprintf(stderr, "no test matches the filter\n");

@@ -1,0 +1,154 @@
+#include "gallery/Gallery.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "platform/host/Host.h"
+#include "support/Picture.h"
+
+namespace gallery
+{
+
+namespace
+{
+
+Page*& FirstPage()
+{
+    static Page* first = nullptr;
+    return first;
+}
+
+using Draw = std::function<void(HDC, const RECT&)>;
+
+LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto* draw = static_cast<Draw*>(GetPropW(window, u"Draw"));
+    switch (message) {
+    case WM_PAINT:
+        if (draw) {
+            PAINTSTRUCT paint;
+            HDC dc = BeginPaint(window, &paint);
+            RECT client;
+            GetClientRect(window, &client);
+            (*draw)(dc, client);
+            EndPaint(window, &paint);
+            return 0;
+        }
+        break;
+    case WM_DESTROY:
+        delete draw;
+        RemovePropW(window, u"Draw");
+        PostQuitMessage(0);
+        return 0;
+    }
+    return DefWindowProcW(window, message, wParam, lParam);
+}
+
+std::string ToUtf8(std::u16string_view text) // names are plain ASCII
+{
+    return {text.begin(), text.end()};
+}
+
+const Page* Find(const char* name)
+{
+    for (Page* page = FirstPage(); page; page = page->next)
+        if (strcasecmp(ToUtf8(page->name).c_str(), name) == 0)
+            return page;
+    return nullptr;
+}
+
+HWND Open(const Page& page, int scale)
+{
+    if (scale != 1)
+        platform::Answers().dpi = UINT(96 * scale);
+    WNDCLASS description{};
+    description.lpfnWndProc = Procedure;
+    description.hCursor = LoadCursorW(nullptr, MAKEINTRESOURCEW(32512));
+    description.hbrBackground = reinterpret_cast<HBRUSH>(UINT_PTR(COLOR_BTNFACE + 1));
+    description.lpszClassName = u"Gallery";
+    RegisterClassW(&description);
+    DWORD style = WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN;
+    RECT rect{0, 0, page.width * scale, page.height * scale};
+    AdjustWindowRectEx(&rect, style, FALSE, 0);
+    HWND window = CreateWindowExW(0, u"Gallery", page.name, style, 120, 80, rect.right - rect.left,
+                                  rect.bottom - rect.top, nullptr, nullptr, nullptr, nullptr);
+    page.open(window);
+    ShowWindow(window, SW_SHOW);
+    UpdateWindow(window);
+    return window;
+}
+
+int SavePicture(const Page& page, const std::string& file, int scale)
+{
+    HWND window = Open(page, scale);
+    test::Picture picture = test::TakeWindow(window);
+    DestroyWindow(window);
+    if (!picture.Save(std::filesystem::absolute(file))) {
+        std::fprintf(stderr, "Can't write %s\n", file.c_str());
+        return 1;
+    }
+    return 0;
+}
+
+int Usage()
+{
+    std::fprintf(stderr, "gallery PAGE                                 opens the page in a window\n"
+                         "gallery --picture FILE.png [--scale 2] PAGE  saves its picture, without a screen\n\nPages:");
+    for (Page* page = FirstPage(); page; page = page->next)
+        std::fprintf(stderr, " %s", ToUtf8(page->name).c_str());
+    std::fprintf(stderr, "\n");
+    return 2;
+}
+
+}
+
+Page::Page(const char16_t* name, std::function<void(HWND)> open, int width, int height)
+    : name(name), open(std::move(open)), width(width), height(height), next(FirstPage())
+{
+    FirstPage() = this;
+}
+
+std::function<void(HWND)> Drawing(Draw draw)
+{
+    return [draw](HWND window) { SetPropW(window, u"Draw", new Draw(draw)); };
+}
+
+int Run(int argc, char** argv)
+{
+    std::string picture;
+    int scale = 1;
+    const Page* page = nullptr;
+    for (int index = 1; index < argc; ++index) {
+        bool hasValue = index + 1 < argc;
+        if (std::strcmp(argv[index], "--picture") == 0 && hasValue)
+            picture = argv[++index];
+        else if (std::strcmp(argv[index], "--scale") == 0 && hasValue)
+            scale = std::atoi(argv[++index]);
+        else if (!(page = Find(argv[index])))
+            return Usage();
+    }
+    if (!page || scale < 1 || scale > 4)
+        return Usage();
+    if (!picture.empty()) {
+        setenv("QT_QPA_PLATFORM", "offscreen", 1);
+        return SavePicture(*page, picture, scale);
+    }
+    Open(*page, scale);
+    MSG message;
+    while (GetMessageW(&message, nullptr, 0, 0)) {
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+    return 0;
+}
+
+}
+
+int main(int argc, char** argv)
+{
+    return gallery::Run(argc, argv);
+}
