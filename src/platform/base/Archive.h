@@ -2,13 +2,17 @@
 // Stores values and objects, little-endian and with the sizes of the 32-bit program, and loads them again.
 // Loading throws at the end of the data and at everything that doesn't belong there.
 
-#include <map>
+#include <concepts>
+#include <memory>
 #include <unordered_map>
 #include <vector>
 
 #include "platform/base/File.h"
 
 class CDocument;
+class COleDateTime;
+class COleDateTimeSpan;
+class CTime;
 
 class CArchive
 {
@@ -16,8 +20,8 @@ public:
     enum Mode { store = 0, load = 1, bNoFlushOnDelete = 2, bNoByteSwap = 4 };
 
     CArchive(CFile* file, UINT mode, int bufferSize = 4096, void* buffer = nullptr);
-    // Flushes unless told otherwise; what fails then is lost, so call Close first.
-    ~CArchive();
+    // Closes, and throws when that fails, unless an exception is already on its way.
+    ~CArchive() noexcept(false);
     CArchive(const CArchive&) = delete;
     CArchive& operator=(const CArchive&) = delete;
 
@@ -67,7 +71,8 @@ public:
     CArchive& operator<<(short value) { return Put(value); }
     CArchive& operator<<(char value) { return Put(value); }
     CArchive& operator<<(char16_t value) { return Put(value); }
-    CArchive& operator<<(bool value) { return Put(BYTE(value)); }
+    // Only for a real bool: every pointer would turn into one.
+    CArchive& operator<<(std::same_as<bool> auto value) { return Put(BYTE(value)); }
     CArchive& operator<<(int value) { return Put(value); }
     CArchive& operator<<(unsigned value) { return Put(value); }
     CArchive& operator<<(float value) { return Put(value); }
@@ -79,7 +84,13 @@ public:
     CArchive& operator>>(short& value) { return Get(value); }
     CArchive& operator>>(char& value) { return Get(value); }
     CArchive& operator>>(char16_t& value) { return Get(value); }
-    CArchive& operator>>(bool& value);
+    CArchive& operator>>(bool& value)
+    {
+        BYTE byte;
+        Get(byte);
+        value = byte != 0;
+        return *this;
+    }
     CArchive& operator>>(int& value) { return Get(value); }
     CArchive& operator>>(unsigned& value) { return Get(value); }
     CArchive& operator>>(float& value) { return Get(value); }
@@ -105,6 +116,8 @@ private:
     }
     bool Fill();
     DWORD NextIndex();
+    void WriteTag(DWORD index, bool isClass);
+    [[noreturn]] void Throw(int cause) const;
 
     CFile* m_pFile;
     UINT m_nMode;
@@ -112,19 +125,21 @@ private:
     std::vector<BYTE> m_buffer; // loading: what was read ahead; storing: what is still to be written
     size_t m_next = 0;
     UINT m_nObjectSchema = UINT(-1);
-    DWORD m_mapCount = 1;
+    DWORD m_count = 1;                               // numbers given out when storing
     std::unordered_map<const void*, DWORD> m_stored; // classes and objects by their numbers
     struct Loaded {
-        CRuntimeClass* record;
+        CRuntimeClass* record; // null for an object
         UINT schema;
         CObject* object;
     };
-    std::vector<Loaded> m_loaded;
+    std::vector<Loaded> m_loaded; // by their numbers
     int m_depth = 0;
+    int m_exceptions;
 };
 
 // UTF-16 behind its marker; 8-bit text is understood as well.
 CArchive& operator<<(CArchive& archive, const CStringW& text);
+CArchive& operator<<(CArchive& archive, LPCWSTR text);
 CArchive& operator>>(CArchive& archive, CStringW& text);
 CArchive& operator<<(CArchive& archive, const CStringA& text);
 CArchive& operator>>(CArchive& archive, CStringA& text);
@@ -136,3 +151,10 @@ CArchive& operator<<(CArchive& archive, const RECT& rect);
 CArchive& operator>>(CArchive& archive, RECT& rect);
 CArchive& operator<<(CArchive& archive, const CObject* object);
 CArchive& operator>>(CArchive& archive, CObject*& object);
+// A 32-bit status and a double; CTime as 64-bit seconds.
+CArchive& operator<<(CArchive& archive, const COleDateTime& date);
+CArchive& operator>>(CArchive& archive, COleDateTime& date);
+CArchive& operator<<(CArchive& archive, const COleDateTimeSpan& span);
+CArchive& operator>>(CArchive& archive, COleDateTimeSpan& span);
+CArchive& operator<<(CArchive& archive, const CTime& time);
+CArchive& operator>>(CArchive& archive, CTime& time);

@@ -12,19 +12,16 @@
 struct __POSITION;
 using POSITION = __POSITION*;
 
-// How stored collections read and write their elements; overload for types of your own.
+// How stored collections read and write their elements; specialise it for types of your own.
 template <class Type>
 void SerializeElements(CArchive& archive, Type* elements, INT_PTR count)
 {
-    if constexpr (std::is_same_v<Type, CString> || std::is_convertible_v<Type, const CObject*>) {
+    if constexpr (std::is_same_v<Type, CString> || std::is_same_v<Type, CObject*>) {
         for (; count-- > 0; ++elements) {
-            if (archive.IsStoring()) {
+            if (archive.IsStoring())
                 archive << *elements;
-            } else if constexpr (std::is_same_v<Type, CString>) {
+            else
                 archive >> *elements;
-            } else {
-                *elements = static_cast<Type>(archive.ReadObject(nullptr));
-            }
         }
     } else if constexpr (std::is_trivially_copyable_v<Type> && !std::is_pointer_v<Type>) {
         for (; count-- > 0; ++elements) {
@@ -597,7 +594,7 @@ public:
     using CMap::CMap;
 };
 
-// The pointer collections with the pointers' real type.
+// The pointer collections with the pointers' real type. Loading doesn't check it: test what comes from outside.
 template <class BASE_CLASS, class TYPE>
 class CTypedPtrArray : public BASE_CLASS
 {

@@ -23,6 +23,9 @@ protected:
 class CMemoryException : public CException
 {
     DECLARE_DYNAMIC(CMemoryException)
+public:
+    using CException::CException;
+
 protected:
     CString Reason() const override;
 };
@@ -90,13 +93,13 @@ public:
         : m_cause(cause), m_lOsError(osError), m_strFileName(fileName)
     {
     }
+    static int OsErrorToException(LONG osError);
     static int ErrnoToException(int error);
-    static int OsErrorToException(LONG osError) { return ErrnoToException(osError); }
+    [[noreturn]] static void ThrowOsError(LONG osError, LPCWSTR fileName = nullptr);
     [[noreturn]] static void ThrowErrno(int error, LPCWSTR fileName = nullptr);
-    [[noreturn]] static void ThrowOsError(LONG osError, LPCWSTR fileName = nullptr) { ThrowErrno(osError, fileName); }
 
     int m_cause;
-    LONG m_lOsError; // an errno value, or -1
+    LONG m_lOsError; // as GetLastError tells it, or -1
     CString m_strFileName;
 
 protected:

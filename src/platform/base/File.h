@@ -2,6 +2,7 @@
 // Files on disk and in memory, and the one safe way to replace a user's file.
 
 #include <functional>
+#include <utility>
 
 #include "platform/base/Exceptions.h"
 #include "platform/base/Memory.h"
@@ -31,6 +32,7 @@ public:
 
     CFile() = default;
     CFile(LPCWSTR fileName, UINT openFlags);
+    // Works on a descriptor that stays its owner's.
     explicit CFile(INT_PTR file) : m_hFile(file) {}
     ~CFile() override;
 
@@ -63,7 +65,10 @@ public:
     INT_PTR m_hFile = hFileNull; // the descriptor
 
 protected:
+    [[noreturn]] void ThrowError(int error) const;
+
     CString m_strFileName;
+    BOOL m_bCloseOnDelete = FALSE;
 };
 
 // A file in memory, which grows in steps; with 0 it keeps the size of its buffer.
@@ -132,38 +137,33 @@ protected:
     BOOL m_bAllowGrow = TRUE;
 };
 
-// Lines of text. In a file they end in CR LF, in memory in LF.
+// Lines of text, which end in CR LF in the file and in LF in memory, unless opened with typeBinary.
 class CStdioFile : public CFile
 {
     DECLARE_DYNAMIC(CStdioFile)
 public:
     enum class Encoding { Ansi, Utf8 };
 
-    CStdioFile() = default;
+    // A new file in UTF-8 begins with a byte-order mark. When reading, the mark decides and is skipped.
+    explicit CStdioFile(Encoding encoding = Encoding::Ansi) : m_encoding(encoding) {}
     CStdioFile(LPCWSTR fileName, UINT openFlags, Encoding encoding = Encoding::Ansi);
     ~CStdioFile() override;
-
-    // UTF-8 is written with a byte-order mark, which reading skips.
-    void SetEncoding(Encoding encoding) { m_encoding = encoding; }
 
     BOOL Open(LPCWSTR fileName, UINT openFlags, CFileException* error = nullptr) override;
     void Close() override;
     void Abort() override;
     void Flush() override;
     ULONGLONG Seek(LONGLONG offset, UINT from) override;
-    ULONGLONG GetPosition() const override;
 
-    virtual BOOL ReadString(CString& line);
+    virtual BOOL ReadString(CString& line); // without the line's end
     virtual void WriteString(LPCWSTR text);
 
 private:
-    bool Fill();
-
-    Encoding m_encoding = Encoding::Ansi;
-    bool m_text = true;
-    std::string m_ahead;
+    Encoding m_encoding;
+    bool m_translate = true;
+    std::string m_ahead; // read from the file; handed out up to m_next
     size_t m_next = 0;
-    std::string m_pending;
+    std::string m_pending; // to be written
 };
 
 namespace platform

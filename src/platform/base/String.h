@@ -92,22 +92,34 @@ struct FormatArguments : std::span<const FormatArgument> {
     FormatArguments(std::initializer_list<FormatArgument> list) : span(list.begin(), list.size()) {}
 };
 
-// Where swscanf puts what it reads.
+// Where swscanf puts what it reads. The place's own type decides, not the format; an array is never overrun.
 struct ScanTarget {
     enum class Kind : BYTE { Integer, Real, WideText, NarrowText } kind;
-    BYTE bytes;
+    size_t size; // of a number in bytes, of an array in characters
     void* place;
 
     template <std::integral Number>
-    ScanTarget(Number* number) : kind(Kind::Integer), bytes(sizeof(Number)), place(number)
+    requires(!std::same_as<Number, char16_t> && !std::same_as<Number, char>) ScanTarget(Number* number)
+        : kind(Kind::Integer), size(sizeof(Number)), place(number)
     {
     }
     template <std::floating_point Number>
-    ScanTarget(Number* number) : kind(Kind::Real), bytes(sizeof(Number)), place(number)
+    ScanTarget(Number* number) : kind(Kind::Real), size(sizeof(Number)), place(number)
     {
     }
-    ScanTarget(char16_t* text) : kind(Kind::WideText), bytes(2), place(text) {}
-    ScanTarget(char* text) : kind(Kind::NarrowText), bytes(1), place(text) {}
+    template <class Pointer>
+    requires std::same_as<Pointer, char16_t*> || std::same_as<Pointer, char*> ScanTarget(const Pointer& text)
+        : kind(std::same_as<Pointer, char*> ? Kind::NarrowText : Kind::WideText), size(SIZE_MAX), place(text)
+    {
+    }
+    template <size_t Size>
+    ScanTarget(char16_t (&text)[Size]) : kind(Kind::WideText), size(Size), place(text)
+    {
+    }
+    template <size_t Size>
+    ScanTarget(char (&text)[Size]) : kind(Kind::NarrowText), size(Size), place(text)
+    {
+    }
 };
 
 std::u16string FormatText(const char16_t* format, FormatArguments arguments);
@@ -405,7 +417,7 @@ inline double platform_atof(const char* text)
 #define atof(text) platform_atof(text)
 
 template <class... Targets>
-int swscanf(const char16_t* text, const char16_t* format, Targets*... targets)
+int swscanf(const char16_t* text, const char16_t* format, Targets&&... targets)
 {
     return platform::ScanText(text, format, {platform::ScanTarget(targets)...});
 }
