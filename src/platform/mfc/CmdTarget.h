@@ -335,19 +335,21 @@ public:
 
     LONG m_dwRef = 1;
     IUnknown* m_pOuterUnknown = nullptr;
-    DWORD_PTR m_xInnerUnknown = 0;
 
 protected:
-    friend class CView;
-
     static const AFX_MSGMAP* GetThisMessageMap();
     virtual const AFX_MSGMAP* GetMessageMap() const;
     static const AFX_INTERFACEMAP* GetThisInterfaceMap();
     virtual const AFX_INTERFACEMAP* GetInterfaceMap() const;
 
 private:
-    std::unique_ptr<IDispatch, void (*)(IDispatch*)> m_dispatch;
-    std::unique_ptr<IUnknown, void (*)(IUnknown*)> m_innerUnknown;
+    class Dispatch;
+    class InnerUnknown;
+    struct Parts;
+
+    Parts& GetParts();
+
+    std::unique_ptr<Parts> m_parts; // what only objects with automation or aggregation have
 };
 
 // The state of one command in one place that shows it. Without an override it works on a menu item or a button.

@@ -342,10 +342,10 @@ public:
     BOOL m_bPrinting = FALSE;
 
 private:
-    template <class Object, class Handle>
-    Object* Select(Handle handle);
+    HGDIOBJ Select(HGDIOBJ hObject);
+    // Calls the function for the output and, when it is another one, for the attribute device.
     template <class Function, class... Arguments>
-    auto SetBoth(Function function, Arguments... arguments);
+    auto ForBoth(Function function, Arguments... arguments);
 };
 
 // For WM_PAINT.

@@ -153,8 +153,6 @@ public:
     {
         return ::SetBitmapBits(HBITMAP(m_hObject), dwCount, lpBits);
     }
-    CSize GetBitmapDimension() const;
-    CSize SetBitmapDimension(int nWidth, int nHeight);
 };
 
 class CRgn : public CGdiObject

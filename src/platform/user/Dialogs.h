@@ -42,6 +42,21 @@ constexpr UINT DM_SETDEFID = 0x0401;
 constexpr UINT DM_REPOSITION = 0x0402;
 constexpr WORD DC_HASDEFID = 0x534B;
 
+// What controls answer to WM_GETDLGCODE.
+enum : UINT {
+    DLGC_WANTARROWS = 0x0001,
+    DLGC_WANTTAB = 0x0002,
+    DLGC_WANTALLKEYS = 0x0004,
+    DLGC_WANTMESSAGE = 0x0004,
+    DLGC_HASSETSEL = 0x0008,
+    DLGC_DEFPUSHBUTTON = 0x0010,
+    DLGC_UNDEFPUSHBUTTON = 0x0020,
+    DLGC_RADIOBUTTON = 0x0040,
+    DLGC_WANTCHARS = 0x0080,
+    DLGC_STATIC = 0x0100,
+    DLGC_BUTTON = 0x2000,
+};
+
 // Window data of the dialog class.
 constexpr int DWLP_MSGRESULT = 0;
 constexpr int DWLP_DLGPROC = DWLP_MSGRESULT + sizeof(LRESULT);
