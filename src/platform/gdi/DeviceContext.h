@@ -2,12 +2,14 @@
 // What stands behind the drawing interface's handles, for the platform's own sources: text, icons, windows and
 // the vector layer reach a device context's pixels through here.
 
+#include <algorithm>
 #include <memory>
 #include <span>
 #include <vector>
 
 #include "platform/base/Handles.h"
 #include "platform/gdi/Gdi.h"
+#include "platform/gdi/PixelFormat.h"
 #include "platform/gdi/Region.h"
 #include "platform/gdi/Surface.h"
 
@@ -107,7 +109,10 @@ class BitmapObject final : public GdiObject
 {
 public:
     // Null for sizes or depths that no bitmap can have.
-    static std::shared_ptr<BitmapObject> Create(int width, int height, int bitsPixel, bool isSection, bool isTopDown);
+    static std::shared_ptr<BitmapObject> Create(int width, int height, const PixelFormat& format, bool isSection,
+                                                bool isTopDown);
+    // One bit a pixel without colours of its own: it takes those of the device contexts that it is copied between.
+    bool IsMonochrome() const { return format.bitsPixel == 1 && !isSection; }
 
     DWORD Type() const override { return OBJ_BITMAP; }
     int Describe(int size, void* buffer) const override;
@@ -119,27 +124,28 @@ public:
 
     int width = 0;
     int height = 0;
-    int bitsPixel = 0;
+    PixelFormat format;
     bool isSection = false; // made by CreateDIBSection: the bits are known outside, and alpha is kept
     bool isTopDown = false;
     BYTE* bits = nullptr;
     std::size_t rowBytes = 0;
-    DWORD masks[3]{};                  // of 16-bit bitmaps
-    std::vector<std::uint32_t> colors; // up to 8 bits: 0xAARRGGBB
-    std::shared_ptr<Surface> surface;  // of 32 bits: the same bits
+    std::shared_ptr<Surface> surface; // of 32 bits: the same bits
 
 private:
-    std::unique_ptr<BYTE[]> m_storage;
+    struct Free {
+        void operator()(BYTE* memory) const;
+    };
+    std::unique_ptr<BYTE, Free> m_storage;
 };
 
 // --- Device contexts
 
-// What SaveDC keeps.
 struct DrawingState {
     std::shared_ptr<PenObject> pen;
     std::shared_ptr<BrushObject> brush;
     HPEN penHandle = nullptr;
     HBRUSH brushHandle = nullptr;
+    std::shared_ptr<GdiObject> fontObject;
     HFONT font = nullptr;
     HPALETTE palette = nullptr;
 
@@ -193,9 +199,16 @@ public:
     COLORREF Color(COLORREF color) const; // what PALETTEINDEX, PALETTERGB and the like mean
     const Region& Clip();                 // what may be drawn, in device coordinates
     void ClipChanged() { m_clipIsKnown = false; }
+    void SetBitmap(std::shared_ptr<BitmapObject> newBitmap, HBITMAP handle);
+    HFONT Font() const; // the system's own until one is selected
 
     DrawingState state;
-    std::vector<DrawingState> saved;
+    struct Saved {
+        DrawingState state;
+        std::shared_ptr<BitmapObject> bitmap;
+        HBITMAP bitmapHandle;
+    };
+    std::vector<Saved> saved; // SaveDC
     Path path;
 
     std::shared_ptr<Surface> surface;     // null for a bitmap of other than 32 bits
@@ -241,7 +254,10 @@ public:
     template <class Draw>
     void ForEach(const RECT& rect, Draw draw) const
     {
-        for (const RECT& clip : m_clip) {
+        auto first = m_clip.begin();
+        if (m_clip.size() > 8)
+            first = std::partition_point(first, m_clip.end(), [&](const RECT& r) { return r.bottom <= rect.top; });
+        for (const RECT& clip : std::span(first, m_clip.end())) {
             if (clip.top >= rect.bottom || clip.top >= m_area.bottom)
                 break;
             RECT piece = Cut(Cut(clip, m_area), rect);

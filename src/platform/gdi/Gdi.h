@@ -183,7 +183,7 @@ BOOL GetViewportExtEx(HDC dc, LPSIZE extent);
 BOOL ScaleViewportExtEx(HDC dc, int xMultiply, int xDivide, int yMultiply, int yDivide, LPSIZE old);
 BOOL LPtoDP(HDC dc, LPPOINT points, int count);
 BOOL DPtoLP(HDC dc, LPPOINT points, int count);
-BOOL GetDCOrgEx(HDC dc, LPPOINT origin);
+BOOL GetDCOrgEx(HDC dc, LPPOINT origin); // on the screen
 
 // --- Clipping
 

@@ -24,6 +24,9 @@ public:
     bool Intersects(const RECT& rect) const;
 
     void Offset(int dx, int dy);
+    // Adds a band below everything; of the spans, which run from left to right and don't touch, only left and right
+    // count.
+    void Append(int top, int bottom, std::span<const RECT> spans);
     Region& operator|=(const Region& other);
     Region& operator&=(const Region& other);
     Region& operator-=(const Region& other);

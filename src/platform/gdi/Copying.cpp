@@ -1,0 +1,328 @@
+// Copies between device contexts: plain, combined, stretched, blended.
+
+#include <algorithm>
+#include <cstdlib>
+#include <functional>
+#include <optional>
+
+#include "platform/gdi/Ink.h"
+#include "platform/gdi/Scaler.h"
+
+namespace platform
+{
+
+namespace
+{
+
+using rows::Pixel;
+
+// A rectangle whose sides may stand in reverse, which mirrors the picture.
+struct Box {
+    Box(const DeviceContext& dc, int x, int y, int width, int height)
+    {
+        POINT first = dc.ToDevice(POINT{x, y}), second = dc.ToDevice(POINT{End(x, width), End(y, height)});
+        for (LONG* side : {&first.x, &first.y, &second.x, &second.y})
+            *side = std::clamp(*side, -Farthest, Farthest);
+        isFlippedX = second.x < first.x;
+        isFlippedY = second.y < first.y;
+        rect = {std::min(first.x, second.x), std::min(first.y, second.y), std::max(first.x, second.x),
+                std::max(first.y, second.y)};
+    }
+    int Width() const { return rect.right - rect.left; }
+    int Height() const { return rect.bottom - rect.top; }
+
+    RECT rect;
+    bool isFlippedX;
+    bool isFlippedY;
+
+private:
+    // Beyond every surface, and sums of two still fit.
+    static constexpr LONG Farthest = 1 << 29;
+
+    static int End(int start, int length)
+    {
+        return int(std::clamp<std::int64_t>(std::int64_t(start) + length, -Farthest, Farthest));
+    }
+};
+
+RECT Cut(const RECT& a, const RECT& b)
+{
+    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
+}
+bool IsEmpty(const RECT& rect)
+{
+    return rect.left >= rect.right || rect.top >= rect.bottom;
+}
+bool Holds(const RECT& outer, const RECT& inner)
+{
+    return inner.left >= outer.left && inner.top >= outer.top && inner.right <= outer.right &&
+           inner.bottom <= outer.bottom;
+}
+
+// All that a device context can be read from, whether or not it may draw there.
+RECT ReadableArea(const DeviceContext& dc)
+{
+    if (dc.isMemory)
+        return {0, 0, dc.bitmap->width, dc.bitmap->height};
+    if (!dc.surface)
+        return {};
+    return {-dc.origin.x, -dc.origin.y, dc.surface->width - dc.origin.x, dc.surface->height - dc.origin.y};
+}
+
+// The pixels of a readable area, in the source's device coordinates and the target's colours.
+class SourcePixels
+{
+public:
+    // `isolate`: the target's drawing must not show through.
+    SourcePixels(DeviceContext& source, const DeviceContext& target, const RECT& area, bool isolate)
+    {
+        bool toMonochrome = target.bitmap && target.bitmap->IsMonochrome();
+        bool fromMonochrome = source.bitmap && source.bitmap->IsMonochrome();
+        hasAlpha = source.surface && source.surface->hasAlpha;
+        if (source.surface) {
+            const Surface& surface = *source.surface;
+            pixels = {surface.bits + source.origin.x + source.origin.y * surface.stride, surface.stride};
+        }
+        bool convert = toMonochrome != fromMonochrome;
+        if (source.surface && !convert && !isolate)
+            return;
+        int width = area.right - area.left;
+        m_copy.resize(size_t(width) * size_t(area.bottom - area.top));
+        if (source.surface)
+            for (int y = area.top; y < area.bottom; ++y)
+                rows::Copy(&m_copy[size_t(y - area.top) * size_t(width)], pixels.Row(y) + area.left, width);
+        else
+            source.bitmap->Read(area, m_copy.data(), width);
+        pixels = {m_copy.data() - area.left - std::ptrdiff_t(area.top) * width, width};
+        hasAlpha = hasAlpha || (source.bitmap && source.bitmap->format.bitsPixel <= 8);
+        if (!convert)
+            return;
+        // One bit has no colours of its own: the background's is white, or what white becomes.
+        hasAlpha = false;
+        Pixel sourceBack = ToPixel(source.Color(source.state.backColor));
+        Pixel text = ToPixel(target.Color(target.state.textColor)),
+              back = ToPixel(target.Color(target.state.backColor));
+        for (Pixel& pixel : m_copy) {
+            if (toMonochrome)
+                pixel = (pixel & 0xFFFFFF) == sourceBack ? 0xFFFFFF : 0;
+            else
+                pixel = pixel ? back : text;
+        }
+    }
+
+    PixelSource pixels;
+    bool hasAlpha = false;
+
+private:
+    std::vector<Pixel> m_copy;
+};
+
+// Brings source pixels to their places and gives each run to put(y, x, pixels, count).
+template <class Put>
+void Transfer(const Painting& painting, const Box& to, const Box& from, const PixelSource& source, Scaling scaling,
+              Put put)
+{
+    const RECT& area = painting.Area();
+    bool mirrorX = to.isFlippedX != from.isFlippedX, mirrorY = to.isFlippedY != from.isFlippedY;
+    if (to.Width() == from.Width() && to.Height() == from.Height() && !mirrorX && !mirrorY) {
+        int dx = from.rect.left - to.rect.left, dy = from.rect.top - to.rect.top;
+        // From below when the picture moves down over itself.
+        bool isFurther = std::greater<>()(painting.Row(area.top), source.Row(area.top + dy));
+        bool isUpward = isFurther == (painting.Stride() > 0);
+        painting.ForEach(area, [&](const RECT& piece) {
+            int count = piece.right - piece.left;
+            for (int i = 0; i < piece.bottom - piece.top; ++i) {
+                int y = isUpward ? piece.bottom - 1 - i : piece.top + i;
+                put(y, piece.left, source.Row(y + dy) + piece.left + dx, count);
+            }
+        });
+        return;
+    }
+    Scaler scaler(source, {from.rect.left, from.rect.top},
+                  {from.Width(), to.Width(), mirrorX, area.left - to.rect.left, area.right - to.rect.left},
+                  {from.Height(), to.Height(), mirrorY, area.top - to.rect.top, area.bottom - to.rect.top}, scaling);
+    std::vector<Pixel> row(size_t(area.right - area.left));
+    for (int y = area.top; y < area.bottom; ++y) {
+        scaler.Row(y - to.rect.top, row.data());
+        painting.ForEach({area.left, y, area.right, y + 1}, [&](const RECT& piece) {
+            put(y, piece.left, row.data() + piece.left - area.left, piece.right - piece.left);
+        });
+    }
+}
+
+// Where the source ends, the target's part of it ends too.
+void CutToSource(Box& to, Box& from, const RECT& readable)
+{
+    RECT cut = Cut(from.rect, readable);
+    if (IsEmpty(cut)) {
+        to.rect = from.rect = {};
+        return;
+    }
+    auto shorten = [](LONG& low, LONG& high, std::int64_t before, std::int64_t after, std::int64_t size,
+                      bool isMirrored) {
+        if (isMirrored)
+            std::swap(before, after);
+        std::int64_t length = high - low;
+        low += LONG(before * length / size);
+        high -= LONG(after * length / size);
+    };
+    const RECT& all = from.rect;
+    shorten(to.rect.left, to.rect.right, cut.left - all.left, all.right - cut.right, from.Width(),
+            to.isFlippedX != from.isFlippedX);
+    shorten(to.rect.top, to.rect.bottom, cut.top - all.top, all.bottom - cut.bottom, from.Height(),
+            to.isFlippedY != from.isFlippedY);
+    from.rect = cut;
+}
+
+bool Overlap(const DeviceContext& target, const Box& to, const DeviceContext& source, const Box& from)
+{
+    bool isSame = target.surface ? target.surface == source.surface : target.bitmap && target.bitmap == source.bitmap;
+    if (!isSame)
+        return false;
+    RECT moved = to.rect;
+    int dx = target.origin.x - source.origin.x, dy = target.origin.y - source.origin.y;
+    moved = {moved.left + dx, moved.top + dy, moved.right + dx, moved.bottom + dy};
+    return !IsEmpty(Cut(moved, from.rect));
+}
+
+Scaling ScalingOf(const DeviceContext& dc)
+{
+    return dc.state.stretchMode == HALFTONE ? Scaling::Smooth : Scaling::Nearest;
+}
+
+constexpr bool UsesSource(BYTE rop)
+{
+    return ((rop ^ (rop >> 2)) & 0x33) != 0;
+}
+constexpr bool UsesPattern(BYTE rop)
+{
+    return ((rop ^ (rop >> 4)) & 0x0F) != 0;
+}
+constexpr BYTE CopySource = BYTE(SRCCOPY >> 16);
+static_assert(UsesSource(CopySource) && !UsesPattern(CopySource) && !UsesSource(CopyInk) && UsesPattern(CopyInk));
+
+void Combine(DeviceContext& target, Box to, DeviceContext& source, Box from, BYTE rop)
+{
+    CutToSource(to, from, ReadableArea(source));
+    if (IsEmpty(to.rect) || IsEmpty(from.rect))
+        return;
+    Painting painting(target, to.rect);
+    if (painting.IsEmpty())
+        return;
+    bool isStretched = to.Width() != from.Width() || to.Height() != from.Height() || to.isFlippedX != from.isFlippedX ||
+                       to.isFlippedY != from.isFlippedY;
+    bool isolate = Overlap(target, to, source, from) && (isStretched || rop != CopySource || !target.Clip().IsRect());
+    SourcePixels pixels(source, target, from.rect, isolate);
+    Pixel plain = painting.PlainAlpha();
+    if (rop == CopySource) {
+        Pixel keep = painting.HasAlpha() || !pixels.hasAlpha ? 0xFFFFFFFF : 0xFFFFFF;
+        Transfer(painting, to, from, pixels.pixels, ScalingOf(target), [&](int y, int x, const Pixel* run, int count) {
+            Pixel* to = painting.Row(y) + x;
+            rows::Copy(to, run, count, keep);
+            if (plain) // what was drawn without alpha is opaque in a layer
+                std::transform(to, to + count, to, [&](Pixel pixel) { return pixel >> 24 ? pixel : pixel | plain; });
+        });
+        return;
+    }
+    Pixel keep = painting.HasAlpha() ? 0xFFFFFFFF : 0xFFFFFF;
+    Ink brush = UsesPattern(rop) ? Ink::Of(target) : Ink();
+    std::vector<Pixel> pattern(UsesPattern(rop) ? size_t(painting.Area().right - painting.Area().left) : 0);
+    Transfer(painting, to, from, pixels.pixels, ScalingOf(target), [&](int y, int x, const Pixel* run, int count) {
+        if (!pattern.empty()) {
+            brush.Row(x, y, count, pattern.data());
+            rows::Copy(pattern.data(), pattern.data(), count, 0xFFFFFF);
+        }
+        rows::Combine(painting.Row(y) + x, run, pattern.empty() ? nullptr : pattern.data(), count, rop, keep, plain);
+    });
+}
+
+}
+
+}
+
+using namespace platform;
+
+BOOL PatBlt(HDC dc, int x, int y, int width, int height, DWORD rop)
+{
+    auto context = FindDC(dc);
+    if (!context)
+        return FALSE;
+    Box box(*context, x, y, width, height);
+    BYTE code = BYTE(rop >> 16);
+    Ink ink = UsesPattern(code) ? Ink::Of(*context) : Ink();
+    Painting painting(*context, box.rect);
+    FillAreas(painting, {&box.rect, 1}, ink, code);
+    return TRUE;
+}
+
+BOOL BitBlt(HDC dc, int x, int y, int width, int height, HDC source, int xSource, int ySource, DWORD rop)
+{
+    return StretchBlt(dc, x, y, width, height, source, xSource, ySource, width, height, rop);
+}
+
+BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int xSource, int ySource, int widthSource,
+                int heightSource, DWORD rop)
+{
+    BYTE code = BYTE(rop >> 16);
+    if (!UsesSource(code))
+        return PatBlt(dc, x, y, width, height, rop);
+    auto target = FindDC(dc), from = FindDC(source);
+    if (!target || !from)
+        return FALSE;
+    Combine(*target, Box(*target, x, y, width, height), *from, Box(*from, xSource, ySource, widthSource, heightSource),
+            code);
+    return TRUE;
+}
+
+BOOL AlphaBlend(HDC dc, int x, int y, int width, int height, HDC source, int xSource, int ySource, int widthSource,
+                int heightSource, BLENDFUNCTION blend)
+{
+    auto target = FindDC(dc), from = FindDC(source);
+    if (!target || !from || blend.BlendOp != AC_SRC_OVER || width < 0 || height < 0 || widthSource < 0 ||
+        heightSource < 0)
+        return FALSE;
+    bool hasAlpha = blend.AlphaFormat & AC_SRC_ALPHA;
+    Box to(*target, x, y, width, height), part(*from, xSource, ySource, widthSource, heightSource);
+    if (!Holds(ReadableArea(*from), part.rect) || (hasAlpha && !from->surface))
+        return FALSE;
+    if (IsEmpty(to.rect) || IsEmpty(part.rect))
+        return TRUE;
+    Painting painting(*target, to.rect);
+    if (painting.IsEmpty())
+        return TRUE;
+    SourcePixels pixels(*from, *target, part.rect, Overlap(*target, to, *from, part));
+    Pixel keep = painting.HasAlpha() ? 0xFFFFFFFF : 0xFFFFFF;
+    BYTE opacity = blend.SourceConstantAlpha;
+    Transfer(painting, to, part, pixels.pixels, ScalingOf(*target),
+             [&](int row, int column, const Pixel* run, int count) {
+                 Pixel* place = painting.Row(row) + column;
+                 if (hasAlpha)
+                     rows::BlendOver(place, run, count, opacity, keep);
+                 else
+                     rows::Mix(place, run, count, opacity, keep);
+             });
+    return TRUE;
+}
+
+BOOL TransparentBlt(HDC dc, int x, int y, int width, int height, HDC source, int xSource, int ySource, int widthSource,
+                    int heightSource, UINT transparent)
+{
+    auto target = FindDC(dc), from = FindDC(source);
+    if (!target || !from || width < 0 || height < 0 || widthSource < 0 || heightSource < 0)
+        return FALSE;
+    Box to(*target, x, y, width, height), part(*from, xSource, ySource, widthSource, heightSource);
+    CutToSource(to, part, ReadableArea(*from));
+    if (IsEmpty(to.rect) || IsEmpty(part.rect))
+        return TRUE;
+    Painting painting(*target, to.rect);
+    if (painting.IsEmpty())
+        return TRUE;
+    SourcePixels pixels(*from, *target, part.rect, Overlap(*target, to, *from, part));
+    Pixel key = ToPixel(from->Color(transparent)), keep = painting.HasAlpha() ? 0xFFFFFFFF : 0xFFFFFF;
+    // Mixed colours would neither match the key nor be free of it.
+    Transfer(painting, to, part, pixels.pixels, Scaling::Nearest,
+             [&](int row, int column, const Pixel* run, int count) {
+                 rows::CopyExcept(painting.Row(row) + column, run, count, key, keep, painting.PlainAlpha());
+             });
+    return TRUE;
+}
