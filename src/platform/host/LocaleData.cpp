@@ -11,10 +11,15 @@ namespace
 std::u16string Text(const QString& text)
 {
     std::u16string result = text.toStdU16String();
-    // Narrow and unbreakable blanks, which fonts of the older faces lack.
-    for (char16_t& letter : result)
+    // Marks of the writing direction, narrow and unbreakable blanks and the mathematical minus are typography;
+    // pictures and separators are compared, searched and typed.
+    std::erase_if(result, [](char16_t letter) { return letter == 0x200E || letter == 0x200F || letter == 0x061C; });
+    for (char16_t& letter : result) {
         if (letter == 0x202F || letter == 0x00A0 || letter == 0x2009)
             letter = u' ';
+        else if (letter == 0x2212)
+            letter = u'-';
+    }
     return result;
 }
 

@@ -106,7 +106,12 @@ public:
     COleDateTimeSpan operator-(const COleDateTimeSpan& other) const;
     COleDateTimeSpan& operator+=(const COleDateTimeSpan& other) { return *this = *this + other; }
     COleDateTimeSpan& operator-=(const COleDateTimeSpan& other) { return *this = *this - other; }
-    COleDateTimeSpan operator-() const { return COleDateTimeSpan(-m_span); }
+    COleDateTimeSpan operator-() const
+    {
+        COleDateTimeSpan result(-m_span);
+        result.m_status = m_status;
+        return result;
+    }
     operator double() const { return m_span; }
 
     bool operator==(const COleDateTimeSpan& other) const
@@ -155,7 +160,6 @@ public:
     int SetDateTime(int year, int month, int day, int hour, int minute, int second); // the new status
     int SetDate(int year, int month, int day);
     int SetTime(int hour, int minute, int second);
-    bool ParseDateTime(LPCWSTR text, DWORD flags = 0, LCID locale = 0x400);
     CString Format(DWORD flags = 0, LCID locale = 0x400) const;
     CString Format(LPCWSTR format) const;
     CString Format(UINT stringId) const;

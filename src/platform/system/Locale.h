@@ -1,6 +1,8 @@
 #pragma once
 // What the user's country writes: names of days and months, pictures of dates, times and numbers.
 
+#include <string>
+
 #include "platform/base/Types.h"
 #include "platform/system/Time.h"
 
@@ -136,3 +138,11 @@ UINT GetACP();
 // Chooses the language of day and month names in CTime and COleDateTime pictures: u"English_United States",
 // u"de-DE", u"" for the user's own, u"C". Answers the name in force, null for one it doesn't know.
 const WCHAR* _wsetlocale(int category, const WCHAR* name);
+
+namespace platform
+{
+
+// Writes a date and time by strftime's letters, with the names that _wsetlocale chose.
+std::u16string FormatTime(LPCWSTR format, const SYSTEMTIME& time);
+
+}
