@@ -241,6 +241,22 @@ DWORD SizeofResource(HMODULE, HRSRC resource)
     return resource ? ResourceOf(resource)->size : 0;
 }
 
+DWORD platform::SizeOfResourceAt(const void* data)
+{
+    Registry& modules = Modules();
+    std::lock_guard lock(modules.lock);
+    std::vector<HMODULE> handles{modules.program};
+    for (const auto& [name, handle] : modules.handles)
+        handles.push_back(handle);
+    for (HMODULE handle : handles)
+        if (auto module = modules.table.Find(handle))
+            for (const auto& [key, languages] : module->resources)
+                for (const Resource* resource : languages)
+                    if (resource->data == data)
+                        return resource->size;
+    return 0;
+}
+
 BOOL FreeResource(HGLOBAL)
 {
     return FALSE;

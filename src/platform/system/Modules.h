@@ -93,4 +93,7 @@ public:
     explicit ResourceTable(std::span<const Resource> resources, LPCWSTR module = nullptr);
 };
 
+// How much of the resource that begins there belongs to it; 0 when no resource does.
+DWORD SizeOfResourceAt(const void* data);
+
 }

@@ -1,0 +1,15 @@
+#pragma once
+// Between the sources of the dialogs.
+
+#include "platform/base/Types.h"
+
+namespace platform
+{
+
+UINT DefaultButton(HWND dialog); // the id, 0 for none
+// As the Tab key does it: a text is selected whole.
+void FocusControl(HWND control);
+// Marks the push button that Enter presses: the focused one, else the dialog's own.
+void UpdateDefaultButton(HWND dialog, HWND focus);
+
+}
