@@ -131,7 +131,3 @@ BOOL ImageList_DragMove(int x, int y);
 BOOL ImageList_DragShowNolock(BOOL show);
 BOOL ImageList_SetDragCursorImage(HIMAGELIST list, int index, int hotX, int hotY);
 HIMAGELIST ImageList_GetDragImage(POINT* position, POINT* hotSpot);
-
-struct IStream;
-HIMAGELIST ImageList_Read(IStream* stream);
-BOOL ImageList_Write(HIMAGELIST list, IStream* stream);

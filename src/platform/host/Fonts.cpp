@@ -9,6 +9,8 @@
 
 #include <fontconfig/fontconfig.h>
 
+#include "platform/base/String.h"
+
 #include FT_ADVANCES_H
 #include FT_MODULE_H
 #include FT_TRUETYPE_TABLES_H
@@ -148,48 +150,6 @@ struct FoundFile {
     bool italic = false;
     bool isFamily = false; // it bears the name that was asked for
 };
-
-std::string ToUtf8(std::u16string_view text)
-{
-    std::string utf8;
-    for (size_t i = 0; i < text.size(); ++i) {
-        char32_t c = text[i];
-        if ((c & 0xFC00) == 0xD800 && i + 1 < text.size())
-            c = 0x10000 + ((c & 0x3FF) << 10) + (text[++i] & 0x3FF);
-        if (c < 0x80)
-            utf8 += char(c);
-        else if (c < 0x800)
-            (utf8 += char(0xC0 | c >> 6)) += char(0x80 | (c & 63));
-        else if (c < 0x10000)
-            ((utf8 += char(0xE0 | c >> 12)) += char(0x80 | (c >> 6 & 63))) += char(0x80 | (c & 63));
-        else
-            (((utf8 += char(0xF0 | c >> 18)) += char(0x80 | (c >> 12 & 63))) += char(0x80 | (c >> 6 & 63))) +=
-                char(0x80 | (c & 63));
-    }
-    return utf8;
-}
-
-std::u16string FromUtf8(const char* text)
-{
-    std::u16string result;
-    auto* bytes = reinterpret_cast<const FcChar8*>(text);
-    int left = int(std::strlen(text));
-    while (left > 0) {
-        FcChar32 c = 0;
-        int used = FcUtf8ToUcs4(bytes, &c, left);
-        if (used <= 0)
-            break;
-        if (c >= 0x10000) {
-            result += char16_t(0xD7C0 + (c >> 10));
-            result += char16_t(0xDC00 | (c & 0x3FF));
-        } else {
-            result += char16_t(c);
-        }
-        bytes += used;
-        left -= used;
-    }
-    return result;
-}
 
 FcConfig* FontConfig()
 {
@@ -357,6 +317,13 @@ public:
             advance = int((linear + 32) >> 6);
             if (fitting.smooth)
                 FT_Outline_Translate(&slot->outline, (advance * 64L - linear) / 2, 0);
+        }
+        // Small strokes side by side run into one grey patch without a pixel between them ("illi").
+        if (fitting.hinted && advance == 2 && slot->outline.n_points > 0) {
+            FT_BBox box;
+            FT_Outline_Get_CBox(&slot->outline, &box);
+            FT_Outline_Translate(&slot->outline, 96 - (box.xMin + box.xMax) / 2, 0);
+            advance = 3;
         }
         if (m_isEmboldened) {
             FT_Outline_EmboldenXY(&slot->outline, std::max(64, fitting.xPixels * 64 / 24), 0);
@@ -657,8 +624,8 @@ const FontFace& FaceFor(char32_t character, const FontFace& face)
                 FcChar8* family = nullptr;
                 FcPatternGetString(candidate.font, FC_FAMILY, 0, &family);
                 if (auto file = ToFile(candidate.font, ""))
-                    candidate.face =
-                        OpenInstalled(*file, FromUtf8(family ? reinterpret_cast<char*>(family) : ""), weight, italic);
+                    candidate.face = OpenInstalled(*file, FromUtf8(family ? reinterpret_cast<const char*>(family) : ""),
+                                                   weight, italic);
             }
             if (candidate.face && candidate.face->GlyphIndex(character)) {
                 answer->second = candidate.face;
@@ -702,7 +669,7 @@ const std::vector<FamilyInfo>& Families()
                 FcChar8* family = nullptr;
                 if (color || FcPatternGetString(fonts->fonts[i], FC_FAMILY, 0, &family) != FcResultMatch)
                     continue;
-                std::u16string name = FromUtf8(reinterpret_cast<char*>(family));
+                std::u16string name = FromUtf8(reinterpret_cast<const char*>(family));
                 std::u16string lowered = Lowered(name);
                 names.emplace(std::move(lowered), std::move(name));
             }

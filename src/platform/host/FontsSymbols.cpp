@@ -17,7 +17,8 @@ namespace
 {
 
 // Figures one after the other: a letter, then pairs of coordinates, x to the right and y downward.
-//   L line, Z closed line, F filled polygon, C filled circle and O ring (centre, radius), D dots of two lines' width
+//   L line, Z closed line, F filled polygon, C filled circle and O ring (centre, radius), D dots of two lines' width,
+//   G the size grip in the lower right (1) or left (-1) corner
 struct Symbol {
     char16_t code;
     const char* figures;
@@ -33,6 +34,7 @@ constexpr char TriangleLeft[] = "F 2 -4 -2 0 2 4";
 constexpr char TriangleRight[] = "F -2 -4 2 0 -2 4";
 constexpr char Cross[] = "L -4 -4 4 4 L -4 4 4 -4";
 constexpr char Check[] = "L -5 0 -2 3 5 -4";
+constexpr char HeavyCheck[] = "F -4 -2 -1 1 4 -4 4 -1 -1 4 -4 1";
 constexpr char Minimize[] = "L -4 0 4 0";
 constexpr char Maximize[] = "Z -4 -4 4 -4 4 4 -4 4";
 constexpr char Restore[] = "Z -4 -2 2 -2 2 4 -4 4 L -2 -2 -2 -4 4 -4 4 2 2 2";
@@ -48,21 +50,23 @@ constexpr Symbol Marlett[] = {
     {'5', TriangleUp},
     {'6', TriangleDown},
     {'8', TriangleRight},
-    {'a', Check},
-    {'b', Check},
+    {'a', HeavyCheck},
+    {'b', HeavyCheck},
     {'g', "F -4 -4 4 -4 4 4 -4 4"},
     {'h', "C 0 0 2"},
     {'i', "C 0 0 3"},
     {'n', "C 0 0 5"},
-    {'o', "D 6 6 D 2 6 D -2 6 D 6 2 D 2 2 D 6 -2"},
+    {'o', "G 1"},
+    {'p', "C 0 0 6"},
+    {'q', "O 0 0 6"},
     {'r', Cross},
     {'s', Help},
     {'t', TriangleUp},
     {'u', TriangleDown},
     {'v', TriangleLeft},
     {'w', TriangleRight},
-    {'x', "D -6 6 D -2 6 D 2 6 D -6 2 D -2 2 D -6 -2"},
-    {'y', "D -6 6 D -2 6 D 2 6 D -6 2 D -2 2 D -6 -2"},
+    {'x', "G -1"},
+    {'y', "G -1"},
 };
 
 constexpr Symbol Assets[] = {
@@ -156,6 +160,10 @@ private:
             Circle(numbers[0], numbers[1], numbers[2], kind == 'O');
             return;
         }
+        if (kind == 'G') {
+            Grip(int(numbers[0]));
+            return;
+        }
         for (size_t i = 0; i + 1 < numbers.size(); i += 2)
             points.push_back(Point(numbers[i], numbers[i + 1]));
         if (kind == 'D') {
@@ -171,6 +179,22 @@ private:
             Polygon(points);
         else
             Stroke(points, kind == 'Z');
+    }
+
+    // Dots evenly apart, counted from the corner.
+    void Grip(int side)
+    {
+        int dot = m_line * 2, step = m_line * 4;
+        double reach = std::floor(7 * std::min(m_xScale, m_yScale));
+        double right = m_xCenter + side * reach, bottom = m_yCenter - reach;
+        for (int row = 0; row < 3; ++row)
+            for (int column = 0; column < 3 - row; ++column) {
+                double outer = std::floor(right) - side * column * step, inner = outer - side * dot;
+                double low = std::floor(bottom) + row * step;
+                long x0 = std::lround(std::min(outer, inner) * 64), x1 = std::lround(std::max(outer, inner) * 64);
+                long y0 = std::lround(low * 64), y1 = std::lround((low + dot) * 64);
+                Polygon({{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}});
+            }
     }
 
     void Polygon(const std::vector<FT_Vector>& points)
