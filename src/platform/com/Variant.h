@@ -143,7 +143,6 @@ HRESULT VariantCopyInd(VARIANTARG* target, const VARIANTARG* source);
 HRESULT VariantChangeType(VARIANTARG* target, const VARIANTARG* source, USHORT flags, VARTYPE type);
 HRESULT VariantChangeTypeEx(VARIANTARG* target, const VARIANTARG* source, LCID locale, USHORT flags, VARTYPE type);
 HRESULT VarBstrCmp(BSTR first, BSTR second, LCID locale, ULONG flags);
-HRESULT VarCmp(const VARIANT* first, const VARIANT* second, LCID locale, ULONG flags);
 
 // What failing calls of COM throw in C++. It's no CException.
 class _com_error
@@ -159,7 +158,7 @@ private:
     mutable CString m_message;
 };
 
-void _com_raise_error(HRESULT result);
+[[noreturn]] void _com_raise_error(HRESULT result);
 
 // Frees and copies what it holds.
 class COleVariant : public VARIANT
@@ -204,6 +203,6 @@ public:
 using _variant_t = COleVariant;
 using CComVariant = COleVariant;
 
-// The type, then the value as it is stored by type; objects and arrays are refused.
+// The type, then the value; objects and arrays are refused.
 CArchive& operator<<(CArchive& archive, const COleVariant& value);
 CArchive& operator>>(CArchive& archive, COleVariant& value);

@@ -1,0 +1,477 @@
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <limits>
+
+#include "platform/com/Variant.h"
+#include "platform/system/DateTime.h"
+#include "platform/system/Locale.h"
+
+namespace
+{
+
+using Wide = unsigned __int128;
+
+constexpr int MostScale = 28;
+constexpr Wide MostDecimal = (Wide(1) << 96) - 1;
+constexpr int DoubleDigits = 15;
+constexpr int FloatDigits = 7;
+
+struct Signs {
+    std::u16string decimal, thousand, currency;
+};
+
+Signs SignsOf(LCID locale, USHORT flags)
+{
+    LCTYPE option = flags & VARIANT_NOUSEROVERRIDE ? LOCALE_NOUSEROVERRIDE : 0;
+    auto ask = [&](LCTYPE type) {
+        WCHAR text[16];
+        int length = GetLocaleInfoW(locale, type | option, text, std::size(text));
+        return length > 1 ? std::u16string(text, length - 1) : std::u16string();
+    };
+    Signs signs{ask(LOCALE_SDECIMAL), ask(LOCALE_STHOUSAND), ask(LOCALE_SCURRENCY)};
+    if (signs.decimal.empty())
+        signs.decimal = u".";
+    return signs;
+}
+
+// A number as it was written: digits times a power of ten.
+struct Written {
+    std::string digits; // without leading zeros; empty for 0
+    int exponent = 0;
+    bool negative = false;
+};
+
+// The same as DECIMAL and CY can hold it.
+struct Exact {
+    Wide digits = 0;
+    int scale = 0;
+    bool negative = false;
+};
+
+Wide PowerOfTen(int exponent)
+{
+    Wide power = 1;
+    while (exponent-- > 0)
+        power *= 10;
+    return power;
+}
+
+// Halves go to the even neighbour.
+Wide DividedByPower(Wide digits, int exponent)
+{
+    if (exponent > 38)
+        return 0;
+    Wide divisor = PowerOfTen(exponent), result = digits / divisor, rest = digits % divisor;
+    if (rest > divisor - rest || (rest == divisor - rest && (result & 1)))
+        ++result;
+    return result;
+}
+
+std::string DigitsOf(Wide number)
+{
+    std::string digits;
+    for (; number; number /= 10)
+        digits.insert(0, 1, char('0' + int(number % 10)));
+    return digits;
+}
+
+Written FromDouble(double value, int significant)
+{
+    char buffer[40];
+    auto end = std::to_chars(buffer, std::end(buffer), std::abs(value), std::chars_format::scientific, significant - 1);
+    std::string_view text(buffer, end.ptr - buffer);
+    size_t mark = text.find('e');
+    Written written;
+    written.negative = std::signbit(value);
+    for (char c : text.substr(0, mark)) {
+        if (c != '.')
+            written.digits += c;
+    }
+    written.exponent = std::atoi(std::string(text.substr(mark + 1)).c_str()) - (significant - 1);
+    while (!written.digits.empty() && written.digits.back() == '0') {
+        written.digits.pop_back();
+        ++written.exponent;
+    }
+    return written;
+}
+
+bool ToExact(const Written& written, Exact& exact)
+{
+    constexpr size_t Enough = 36;
+    std::string digits = written.digits.substr(0, Enough);
+    int exponent = written.exponent + int(written.digits.size() - digits.size());
+    exact = {0, 0, written.negative && !digits.empty()};
+    for (char c : digits)
+        exact.digits = exact.digits * 10 + unsigned(c - '0');
+    if (!exact.digits)
+        return true;
+    if (exponent > 0) {
+        if (int(digits.size()) + exponent > 29)
+            return false;
+        exact.digits *= PowerOfTen(exponent);
+        exponent = 0;
+    }
+    exact.scale = -exponent;
+    // What has too many digits loses the last ones, once.
+    int drop = std::max(0, exact.scale - MostScale);
+    while (drop < exact.scale && drop < 38 && DividedByPower(exact.digits, drop) > MostDecimal)
+        ++drop;
+    exact.digits = DividedByPower(exact.digits, drop);
+    exact.scale -= drop;
+    return exact.digits <= MostDecimal;
+}
+
+double ToDouble(const Written& written)
+{
+    if (written.digits.empty())
+        return 0;
+    std::string text = written.digits + 'e' + std::to_string(written.exponent);
+    double value = 0;
+    if (std::from_chars(text.data(), text.data() + text.size(), value).ec == std::errc::result_out_of_range)
+        value = int(written.digits.size()) + written.exponent > 0 ? HUGE_VAL : 0;
+    return written.negative ? -value : value;
+}
+
+// Reads a number as people of the locale write it: blanks, a currency sign, digits in groups, a sign in front or
+// behind, parentheses for negative numbers.
+bool Parse(std::u16string_view text, const Signs& signs, Written& written)
+{
+    bool point = false, any = false, parentheses = false, sign = false, currency = false, closed = false;
+    auto take = [&text](const std::u16string& part) {
+        bool found = !part.empty() && text.starts_with(part);
+        if (found)
+            text.remove_prefix(part.size());
+        return found;
+    };
+    while (!text.empty()) {
+        char16_t c = text[0];
+        if (c >= u'0' && c <= u'9' && !closed) {
+            any = true;
+            written.exponent -= point;
+            if (c != u'0' || !written.digits.empty())
+                written.digits += char(c);
+            text.remove_prefix(1);
+        } else if (!closed && !point && take(signs.decimal)) {
+            point = true;
+        } else if (!closed && any && !point && take(signs.thousand)) {
+        } else if (!currency && take(signs.currency)) {
+            currency = true;
+            closed = any;
+        } else if (iswspace(c)) {
+            closed = any || point;
+            text.remove_prefix(1);
+        } else if ((c == u'-' || c == u'+') && !sign && !parentheses) {
+            sign = true;
+            written.negative = c == u'-';
+            closed = any;
+            text.remove_prefix(1);
+        } else if (c == u'(' && !any && !sign && !parentheses) {
+            parentheses = written.negative = true;
+            text.remove_prefix(1);
+        } else if (c == u')' && any && parentheses) {
+            parentheses = false;
+            closed = true;
+            text.remove_prefix(1);
+        } else if ((c == u'e' || c == u'E') && any && !closed) {
+            size_t next = 1;
+            bool negative = next < text.size() && text[next] == u'-';
+            if (next < text.size() && (text[next] == u'-' || text[next] == u'+'))
+                ++next;
+            int exponent = 0;
+            size_t first = next;
+            for (; next < text.size() && iswdigit(text[next]); ++next)
+                exponent = std::min(exponent * 10 + (text[next] - u'0'), 100000);
+            if (next == first)
+                return false;
+            written.exponent += negative ? -exponent : exponent;
+            text.remove_prefix(next);
+            closed = true;
+        } else {
+            return false;
+        }
+    }
+    return any && !parentheses;
+}
+
+class Converter
+{
+public:
+    Converter(const VARIANT& source, LCID locale, USHORT flags) : m_source(source), m_locale(locale), m_flags(flags) {}
+
+    HRESULT To(VARTYPE type, VARIANT& result)
+    {
+        result = {};
+        result.vt = type;
+        if (m_source.vt == VT_NULL || m_source.vt == VT_ERROR || type == VT_EMPTY || type == VT_NULL ||
+            type == VT_ERROR)
+            return DISP_E_TYPEMISMATCH;
+        if (m_source.vt == VT_DISPATCH || m_source.vt == VT_UNKNOWN || type == VT_DISPATCH || type == VT_UNKNOWN)
+            return ToObject(type, result);
+        if (type == VT_BSTR)
+            return ToText(result);
+        if (type == VT_DATE && m_source.vt == VT_BSTR)
+            return ToDate(result);
+        if (type == VT_BOOL && m_source.vt == VT_BSTR && ToBoolByName(result))
+            return S_OK;
+        if (HRESULT read = Read(); FAILED(read))
+            return read;
+        return ToNumber(type, result);
+    }
+
+private:
+    bool IsReal() const { return m_source.vt == VT_R4 || m_source.vt == VT_R8 || m_source.vt == VT_DATE; }
+
+    // Takes the source as a number: a double, or digits.
+    HRESULT Read()
+    {
+        auto integer = [this](LONGLONG value) {
+            m_written.negative = value < 0;
+            m_written.digits = DigitsOf(value < 0 ? -Wide(value) & UINT64_MAX : Wide(value));
+            return S_OK;
+        };
+        auto natural = [this](ULONGLONG value) {
+            m_written.digits = DigitsOf(value);
+            return S_OK;
+        };
+        switch (m_source.vt) {
+        case VT_EMPTY: return S_OK;
+        case VT_I1: return integer(static_cast<signed char>(m_source.cVal));
+        case VT_I2:
+        case VT_BOOL: return integer(m_source.iVal);
+        case VT_I4:
+        case VT_INT: return integer(m_source.lVal);
+        case VT_I8: return integer(m_source.llVal);
+        case VT_UI1: return natural(m_source.bVal);
+        case VT_UI2: return natural(m_source.uiVal);
+        case VT_UI4:
+        case VT_UINT: return natural(m_source.ulVal);
+        case VT_UI8: return natural(m_source.ullVal);
+        case VT_CY: m_written.exponent = -4; return integer(m_source.cyVal.int64);
+        case VT_DECIMAL:
+            m_written.digits = DigitsOf(Wide(m_source.decVal.Hi32) << 64 | m_source.decVal.Lo64);
+            m_written.exponent = -int(m_source.decVal.scale);
+            m_written.negative = m_source.decVal.sign != 0;
+            return S_OK;
+        case VT_R4: m_real = double(m_source.fltVal); return S_OK;
+        case VT_R8:
+        case VT_DATE: m_real = m_source.dblVal; return S_OK;
+        case VT_BSTR: {
+            std::u16string_view text(m_source.bstrVal ? m_source.bstrVal : u"", SysStringLen(m_source.bstrVal));
+            return Parse(text, SignsOf(m_locale, m_flags), m_written) ? S_OK : DISP_E_TYPEMISMATCH;
+        }
+        default: return DISP_E_TYPEMISMATCH;
+        }
+    }
+
+    double Real() const { return IsReal() ? m_real : ToDouble(m_written); }
+
+    bool GetExact(Exact& exact) const
+    {
+        if (!IsReal())
+            return ToExact(m_written, exact);
+        return std::isfinite(m_real) && std::abs(m_real) < 1e29 &&
+               ToExact(FromDouble(m_real, m_source.vt == VT_R4 ? FloatDigits : DoubleDigits), exact);
+    }
+
+    template <class Integer>
+    HRESULT ToInteger(Integer& result) const
+    {
+        using Limits = std::numeric_limits<Integer>;
+        if (m_source.vt == VT_BOOL) {
+            result = m_source.boolVal ? Integer(-1) : Integer(0);
+            return S_OK;
+        }
+        if (IsReal()) {
+            double rounded = std::nearbyint(m_real);
+            // The upper limit itself may not be a double.
+            if (!(rounded >= double(Limits::min()) && rounded < std::ldexp(1.0, Limits::digits)))
+                return DISP_E_OVERFLOW;
+            result = Integer(rounded);
+            return S_OK;
+        }
+        Exact exact;
+        if (!ToExact(m_written, exact))
+            return DISP_E_OVERFLOW;
+        Wide digits = DividedByPower(exact.digits, exact.scale);
+        Wide most =
+            exact.negative ? Wide(std::is_signed_v<Integer> ? Wide(Limits::max()) + 1 : 0) : Wide(Limits::max());
+        if (digits > most)
+            return DISP_E_OVERFLOW;
+        result = Integer(exact.negative ? -ULONGLONG(digits) : ULONGLONG(digits));
+        return S_OK;
+    }
+
+    HRESULT ToNumber(VARTYPE type, VARIANT& result) const
+    {
+        Exact exact;
+        switch (type) {
+        case VT_I1: {
+            signed char value = 0;
+            HRESULT converted = ToInteger(value);
+            result.cVal = value;
+            return converted;
+        }
+        case VT_I2: return ToInteger(result.iVal);
+        case VT_I4:
+        case VT_INT: return ToInteger(result.lVal);
+        case VT_I8: return ToInteger(result.llVal);
+        case VT_UI1: return ToInteger(result.bVal);
+        case VT_UI2: return ToInteger(result.uiVal);
+        case VT_UI4:
+        case VT_UINT: return ToInteger(result.ulVal);
+        case VT_UI8: return ToInteger(result.ullVal);
+        case VT_BOOL: result.boolVal = Real() != 0 ? VARIANT_TRUE : VARIANT_FALSE; return S_OK;
+        case VT_R8: result.dblVal = Real(); return std::isinf(result.dblVal) && !IsReal() ? DISP_E_OVERFLOW : S_OK;
+        case VT_R4:
+            if (std::abs(Real()) > std::numeric_limits<float>::max())
+                return DISP_E_OVERFLOW;
+            result.fltVal = float(Real());
+            return S_OK;
+        case VT_DATE:
+            result.date = Real();
+            return result.date > -657435.0 && result.date < 2958466.0 ? S_OK : DISP_E_OVERFLOW;
+        case VT_CY:
+            if (!GetExact(exact))
+                return DISP_E_OVERFLOW;
+            if (exact.scale < 4)
+                exact.digits = exact.digits > INT64_MAX ? Wide(UINT64_MAX) : exact.digits * PowerOfTen(4 - exact.scale);
+            else
+                exact.digits = DividedByPower(exact.digits, exact.scale - 4);
+            if (exact.digits > Wide(INT64_MAX) + exact.negative)
+                return DISP_E_OVERFLOW;
+            result.cyVal.int64 = LONGLONG(exact.negative ? -ULONGLONG(exact.digits) : ULONGLONG(exact.digits));
+            return S_OK;
+        case VT_DECIMAL:
+            if (!GetExact(exact))
+                return DISP_E_OVERFLOW;
+            result.decVal = {type, BYTE(exact.scale), BYTE(exact.negative ? 0x80 : 0), ULONG(exact.digits >> 64),
+                             ULONGLONG(exact.digits)};
+            return S_OK;
+        default: return DISP_E_BADVARTYPE;
+        }
+    }
+
+    bool ToBoolByName(VARIANT& result) const
+    {
+        for (const auto& [name, value] : {std::pair{u"True", VARIANT_TRUE}, std::pair{u"False", VARIANT_FALSE},
+                                          std::pair{u"#TRUE#", VARIANT_TRUE}, std::pair{u"#FALSE#", VARIANT_FALSE}}) {
+            if (m_source.bstrVal && !_wcsicmp(m_source.bstrVal, name)) {
+                result.boolVal = value;
+                return true;
+            }
+        }
+        return false;
+    }
+
+    HRESULT ToDate(VARIANT& result) const
+    {
+        COleDateTime date;
+        if (!m_source.bstrVal || !date.ParseDateTime(m_source.bstrVal, 0, m_locale) ||
+            date.GetStatus() != COleDateTime::valid)
+            return DISP_E_TYPEMISMATCH;
+        result.date = date.m_dt;
+        return S_OK;
+    }
+
+    HRESULT ToText(VARIANT& result)
+    {
+        CString text;
+        if (m_source.vt == VT_BOOL && (m_flags & (VARIANT_ALPHABOOL | VARIANT_LOCALBOOL))) {
+            text = m_source.boolVal ? u"True" : u"False";
+        } else if (m_source.vt == VT_DATE) {
+            COleDateTime date(m_source.date);
+            if (date.GetStatus() != COleDateTime::valid)
+                return E_INVALIDARG;
+            text = date.Format(m_flags & VARIANT_NOUSEROVERRIDE ? LOCALE_NOUSEROVERRIDE : 0, m_locale);
+        } else if (m_source.vt != VT_EMPTY) {
+            if (HRESULT read = Read(); FAILED(read))
+                return read;
+            if (IsReal() && !std::isfinite(m_real))
+                text.Format(u"%f", m_real);
+            else
+                text = NumberText();
+        }
+        result.bstrVal = SysAllocStringLen(text, text.GetLength());
+        return result.bstrVal ? S_OK : E_OUTOFMEMORY;
+    }
+
+    CString NumberText() const
+    {
+        int significant = m_source.vt == VT_R4 ? FloatDigits : DoubleDigits;
+        Written written = IsReal() ? FromDouble(m_real, significant) : m_written;
+        if (written.digits.empty())
+            return u"0";
+        std::string& digits = written.digits;
+        // Only what the kind of number doesn't promise is left out.
+        while (written.exponent < 0 && digits.size() > 1 && digits.back() == '0') {
+            digits.pop_back();
+            ++written.exponent;
+        }
+        int before = int(digits.size()) + written.exponent; // digits in front of the point
+        std::string tail;
+        if (IsReal() && (before > significant || -written.exponent > significant)) {
+            char exponent[16];
+            std::snprintf(exponent, sizeof exponent, "E%+03d", before - 1);
+            tail = exponent;
+            before = 1;
+        } else if (before <= 0) {
+            digits.insert(0, size_t(1 - before), '0');
+            before = 1;
+        } else if (before > int(digits.size())) {
+            digits.append(size_t(before) - digits.size(), '0');
+        }
+        CString text = written.negative ? u"-" : u"";
+        text += CString(digits.substr(0, size_t(before)).c_str());
+        if (size_t(before) < digits.size()) {
+            text += SignsOf(m_locale, m_flags).decimal.c_str();
+            text += CString(digits.substr(size_t(before)).c_str());
+        }
+        return text + CString(tail.c_str());
+    }
+
+    HRESULT ToObject(VARTYPE type, VARIANT& result) const
+    {
+        bool fromObject = m_source.vt == VT_DISPATCH || m_source.vt == VT_UNKNOWN;
+        if (!fromObject || (type != VT_DISPATCH && type != VT_UNKNOWN))
+            return DISP_E_TYPEMISMATCH;
+        if (!m_source.punkVal)
+            return S_OK;
+        HRESULT asked = m_source.punkVal->QueryInterface(type == VT_DISPATCH ? IID_IDispatch : IID_IUnknown,
+                                                         reinterpret_cast<void**>(&result.punkVal));
+        return SUCCEEDED(asked) ? S_OK : DISP_E_TYPEMISMATCH;
+    }
+
+    const VARIANT& m_source;
+    LCID m_locale;
+    USHORT m_flags;
+    Written m_written;
+    double m_real = 0;
+};
+
+}
+
+HRESULT VariantChangeType(VARIANTARG* target, const VARIANTARG* source, USHORT flags, VARTYPE type)
+{
+    return VariantChangeTypeEx(target, source, LOCALE_USER_DEFAULT, flags, type);
+}
+
+HRESULT VariantChangeTypeEx(VARIANTARG* target, const VARIANTARG* source, LCID locale, USHORT flags, VARTYPE type)
+{
+    if (!target || !source)
+        return E_INVALIDARG;
+    VARIANT value{}, result{};
+    if (HRESULT copied = VariantCopyInd(&value, source); FAILED(copied))
+        return copied;
+    HRESULT converted = S_OK;
+    if (value.vt == type)
+        std::swap(value, result);
+    else
+        converted = Converter(value, locale, flags).To(type, result);
+    VariantClear(&value);
+    if (FAILED(converted))
+        return converted;
+    VariantClear(target);
+    *target = result;
+    return S_OK;
+}
