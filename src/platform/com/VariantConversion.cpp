@@ -2,6 +2,7 @@
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <vector>
 
 #include "platform/com/Variant.h"
 #include "platform/system/DateTime.h"
@@ -194,6 +195,59 @@ bool Parse(std::u16string_view text, const Signs& signs, Written& written)
     return any && !parentheses;
 }
 
+// Reads what the short date and the time of the locale look like, in figures. A year with four digits may come first.
+bool ParseDate(std::u16string_view text, LCID locale, COleDateTime& result)
+{
+    std::vector<int> day, time;
+    bool inTime = false, afternoon = false, half = false;
+    int firstDigits = 0;
+    for (size_t i = 0; i < text.size();) {
+        size_t end = i;
+        if (iswdigit(text[i])) {
+            int value = 0;
+            for (; end < text.size() && iswdigit(text[end]) && end - i < 4; ++end)
+                value = value * 10 + (text[end] - u'0');
+            bool minutes = end < text.size() && text[end] == u':';
+            inTime = minutes || (inTime && i > 0 && text[i - 1] == u':');
+            if (!inTime && day.empty())
+                firstDigits = int(end - i);
+            (inTime ? time : day).push_back(value);
+        } else if (iswalpha(text[i])) {
+            while (end < text.size() && iswalpha(text[end]))
+                ++end;
+            std::u16string word(text.substr(i, end - i));
+            afternoon = !_wcsicmp(word.c_str(), u"PM");
+            if (half || time.empty() || (!afternoon && _wcsicmp(word.c_str(), u"AM")))
+                return false;
+            half = true;
+        } else if (iswspace(text[i]) || wcschr(u"/.-:,", text[i])) {
+            ++end;
+        } else {
+            return false;
+        }
+        i = end;
+    }
+    if ((day.empty() && time.empty()) || (!day.empty() && day.size() != 3) || time.size() == 1 || time.size() > 3)
+        return false;
+    time.resize(3);
+    if (half && (time[0] < 1 || time[0] > 12))
+        return false;
+    if (half)
+        time[0] = time[0] % 12 + (afternoon ? 12 : 0);
+    if (day.empty())
+        return result.SetTime(time[0], time[1], time[2]) == COleDateTime::valid;
+
+    WCHAR order[4] = u"0"; // 0 month, day, year; 1 day, month, year; 2 year, month, day
+    GetLocaleInfoW(locale, LOCALE_IDATE, order, std::size(order));
+    if (firstDigits == 4)
+        order[0] = u'2';
+    int year = day[order[0] == u'2' ? 0 : 2], month = day[order[0] == u'0' ? 0 : 1];
+    int number = day[order[0] == u'0' ? 1 : order[0] == u'1' ? 0 : 2];
+    if (year < 100)
+        year += year < 30 ? 2000 : 1900;
+    return result.SetDateTime(year, month, number, time[0], time[1], time[2]) == COleDateTime::valid;
+}
+
 class Converter
 {
 public:
@@ -367,8 +421,7 @@ private:
     HRESULT ToDate(VARIANT& result) const
     {
         COleDateTime date;
-        if (!m_source.bstrVal || !date.ParseDateTime(m_source.bstrVal, 0, m_locale) ||
-            date.GetStatus() != COleDateTime::valid)
+        if (!ParseDate({m_source.bstrVal ? m_source.bstrVal : u"", SysStringLen(m_source.bstrVal)}, m_locale, date))
             return DISP_E_TYPEMISMATCH;
         result.date = date.m_dt;
         return S_OK;

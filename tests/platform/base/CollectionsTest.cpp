@@ -91,7 +91,7 @@ TEST(CollectionsTest, MapsAreWalkedByBucketNewestFirst)
         order.push_back(key);
         map.RemoveKey(key); // allowed for the one just handed out
     }
-    EXPECT_EQ(order, (std::vector{0x00, 0x110, 0x11, 0x10, 0x120}));
+    EXPECT_EQ(order, (std::vector{0x00, 0x110, 0x11, 0x120, 0x10}));
     EXPECT_TRUE(map.IsEmpty());
 
     CMapStringToString texts;

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "platform/base/Archive.h"
+#include "platform/com/Variant.h"
+#include "platform/system/Locale.h"
+
+namespace
+{
+
+const LCID American = MAKELCID(MAKELANGID(LANG_ENGLISH, SUBLANG_ENGLISH_US), SORT_DEFAULT);
+const LCID German = MAKELCID(MAKELANGID(LANG_GERMAN, SUBLANG_DEFAULT), SORT_DEFAULT);
+
+// The converted value as text with a point, or the error's last two digits.
+std::string Converted(const COleVariant& value, VARTYPE type, LCID locale = LOCALE_INVARIANT, USHORT flags = 0)
+{
+    COleVariant result, text;
+    HRESULT converted = VariantChangeTypeEx(&result, &value, locale, flags, type);
+    if (FAILED(converted)) {
+        CStringA code;
+        code.Format("error %02X", converted & 0xFF);
+        EXPECT_EQ(result.vt, VT_EMPTY);
+        return code.GetString();
+    }
+    EXPECT_EQ(result.vt, type);
+    if (type != VT_BSTR) {
+        EXPECT_EQ(VariantChangeTypeEx(&text, &result, LOCALE_INVARIANT, 0, VT_BSTR), S_OK);
+    }
+    return CStringA(type == VT_BSTR ? result.bstrVal : text.bstrVal).GetString();
+}
+
+COleVariant Of(VARTYPE type, LPCWSTR text)
+{
+    COleVariant value;
+    EXPECT_EQ(VariantChangeTypeEx(&value, COleVariant(text), LOCALE_INVARIANT, 0, type), S_OK);
+    return value;
+}
+
+}
+
+TEST(VariantTest, TextAndNumbersInTwoCountries)
+{
+    EXPECT_EQ(Converted(u"1,234.5", VT_R8, American), "1234.5");
+    EXPECT_EQ(Converted(u"1.234,5", VT_R8, German), "1234.5");
+    EXPECT_EQ(Converted(1234.5, VT_BSTR, German), "1234,5");
+    EXPECT_EQ(Converted(Of(VT_CY, u"12.34"), VT_BSTR, German), "12,34");
+    EXPECT_EQ(Converted(u"$ (1,000.255)", VT_CY, American), "-1000.255");
+    EXPECT_EQ(Converted(u"2/3/2021 4:05 PM", VT_DATE, American), Converted(u"03.02.2021 16:05", VT_DATE, German));
+    EXPECT_EQ(Converted(COleVariant(44230.0), VT_DATE, American), Converted(u"2/3/2021", VT_DATE, American));
+    EXPECT_EQ(Converted(u"2021-02-30", VT_DATE, American), "error 05");
+}
+
+TEST(VariantTest, NumbersAmongThemselves)
+{
+    struct {
+        COleVariant value;
+        VARTYPE type;
+        const char* result;
+    } cases[] = {
+        {2.5, VT_I4, "2"}, // halves go to the even number
+        {3.5, VT_I4, "4"},
+        {u"-2.5", VT_I2, "-2"},
+        {70000, VT_I2, "error 0A"}, // overflow
+        {-1, VT_UI1, "error 0A"},
+        {true, VT_I4, "-1"},
+        {true, VT_UI1, "255"},
+        {true, VT_BSTR, "-1"},
+        {u"True", VT_BOOL, "-1"},
+        {0.1f, VT_BSTR, "0.1"},
+        {0.1f, VT_CY, "0.1"},
+        {1e20, VT_BSTR, "1E+20"},
+        {1e300, VT_I8, "error 0A"},
+        {9.3e18, VT_I8, "error 0A"},
+        {0.00001, VT_BSTR, "0.00001"},
+        {1.0 / 3, VT_BSTR, "0.333333333333333"},
+        {-0.0, VT_BSTR, "0"},
+        {u"79228162514264337593543950335", VT_DECIMAL, "79228162514264337593543950335"},
+        {u"79228162514264337593543950336", VT_DECIMAL, "error 0A"},
+        {u"0.12345678901234567890123456785", VT_DECIMAL, "0.1234567890123456789012345678"},
+        {u"922337203685477.5807", VT_CY, "922337203685477.5807"},
+        {u"922337203685477.5808", VT_CY, "error 0A"},
+        {u"1e400", VT_R8, "error 0A"},
+        {u"12x", VT_I4, "error 05"}, // type mismatch
+        {u"", VT_I4, "error 05"},
+        {u"nan", VT_R8, "error 05"},
+        {COleVariant(), VT_I4, "0"},
+        {COleVariant(), VT_BSTR, ""},
+    };
+    for (const auto& [value, type, result] : cases)
+        EXPECT_EQ(Converted(value, type), result) << Converted(value, VT_BSTR) << " to " << type;
+    EXPECT_EQ(Converted(true, VT_BSTR, LOCALE_INVARIANT, VARIANT_ALPHABOOL), "True");
+}
+
+TEST(VariantTest, AFailedConversionLeavesTheValue)
+{
+    COleVariant value(u"text");
+    EXPECT_EQ(VariantChangeType(&value, &value, 0, VT_I4), DISP_E_TYPEMISMATCH);
+    EXPECT_EQ(value, COleVariant(u"text"));
+    EXPECT_EQ(VariantChangeType(nullptr, &value, 0, VT_I4), E_INVALIDARG);
+    EXPECT_THROW(value.ChangeType(VT_I4), COleException*);
+}
+
+TEST(VariantTest, EveryStorableKindComesBack)
+{
+    COleVariant values[] = {COleVariant(),
+                            COleVariant(u"text\x20AC"),
+                            COleVariant(true),
+                            COleVariant(-5),
+                            COleVariant(2.5),
+                            COleVariant(BYTE(7)),
+                            COleVariant(5ul * 0 + 5u),
+                            Of(VT_CY, u"-1.5"),
+                            Of(VT_DATE, u"1999-12-31 23:59:59"),
+                            Of(VT_DECIMAL, u"1.25"),
+                            COleVariant(LONGLONG(-1))};
+    CMemFile file;
+    CArchive store(&file, CArchive::store);
+    for (const auto& value : values)
+        store << value;
+    store.Close();
+    file.SeekToBegin();
+    CArchive load(&file, CArchive::load);
+    for (const auto& value : values) {
+        COleVariant read;
+        load >> read;
+        EXPECT_EQ(read, value) << value.vt;
+    }
+    EXPECT_EQ(load.GetBytesLeft(), 0u);
+    COleVariant object;
+    object.vt = VT_UNKNOWN;
+    EXPECT_THROW(store << object, CNotSupportedException*);
+}
