@@ -2,6 +2,8 @@
 // Direct2D's interfaces, as far as the library calls them. Structures go in by reference; pointers may be null.
 // Calls that take a transform or options which no caller passes have lost those arguments.
 
+#include <memory>
+
 #include "platform/base/Types.h"
 #include "platform/com/Unknown.h"
 
@@ -157,6 +159,15 @@ struct D2D1_ARC_SEGMENT {
     D2D1_ARC_SIZE arcSize;
 };
 
+// What the layer's own sources see behind the interfaces.
+namespace platform::vector
+{
+class BrushSource;
+class Path;
+struct Image;
+struct StrokeStyle;
+}
+
 struct ID2D1Geometry;
 struct ID2D1Brush;
 
@@ -179,6 +190,8 @@ struct ID2D1Bitmap : ID2D1Resource {
     virtual D2D1_PIXEL_FORMAT GetPixelFormat() const = 0;
     virtual void GetDpi(FLOAT* dpiX, FLOAT* dpiY) const = 0;
     virtual HRESULT CopyFromBitmap(const D2D1_POINT_2U* destPoint, ID2D1Bitmap* bitmap, const D2D1_RECT_U* srcRect) = 0;
+
+    virtual const std::shared_ptr<platform::vector::Image>& Pixels() const = 0;
 };
 
 struct ID2D1GradientStopCollection : ID2D1Resource {
@@ -190,6 +203,8 @@ struct ID2D1Brush : ID2D1Resource {
     virtual void SetTransform(const D2D1_MATRIX_3X2_F& transform) = 0;
     virtual FLOAT GetOpacity() const = 0;
     virtual void GetTransform(D2D1_MATRIX_3X2_F* transform) const = 0;
+
+    virtual platform::vector::BrushSource& Source() = 0;
 };
 
 struct ID2D1BitmapBrush : ID2D1Brush {
@@ -221,6 +236,8 @@ struct ID2D1RadialGradientBrush : ID2D1Brush {
 struct ID2D1StrokeStyle : ID2D1Resource {
     virtual D2D1_CAP_STYLE GetDashCap() const = 0;
     virtual D2D1_DASH_STYLE GetDashStyle() const = 0;
+
+    virtual const platform::vector::StrokeStyle& Style() const = 0;
 };
 
 struct ID2D1Layer : ID2D1Resource {
@@ -247,6 +264,8 @@ struct ID2D1Geometry : ID2D1Resource {
     virtual HRESULT CombineWithGeometry(ID2D1Geometry* inputGeometry, D2D1_COMBINE_MODE combineMode,
                                         const D2D1_MATRIX_3X2_F* inputGeometryTransform, FLOAT flatteningTolerance,
                                         ID2D1GeometrySink* geometrySink) const = 0;
+
+    virtual const platform::vector::Path& Figures() const = 0;
 };
 
 struct ID2D1RectangleGeometry : ID2D1Geometry {
@@ -369,7 +388,7 @@ struct D2D1_FACTORY_OPTIONS {
     int debugLevel;
 };
 
-extern const IID IID_ID2D1Factory;
+INTERFACE_ID(ID2D1Factory, IUnknown, "06152247-6f50-465a-9245-118bfd3b6007")
 
 // The entry point of "D2D1.dll".
 extern "C" HRESULT WINAPI D2D1CreateFactory(D2D1_FACTORY_TYPE factoryType, REFIID riid,

@@ -53,6 +53,12 @@ struct DWRITE_TEXT_METRICS {
     UINT lineCount;
 };
 
+namespace platform::vector
+{
+struct TextFormat;
+class TextLayout;
+}
+
 struct IDWriteFontCollection;
 struct IDWriteGdiInterop;
 
@@ -77,12 +83,17 @@ struct IDWriteTextFormat : IUnknown {
     virtual DWRITE_FONT_WEIGHT GetFontWeight() const = 0;
     virtual DWRITE_FONT_STYLE GetFontStyle() const = 0;
     virtual FLOAT GetFontSize() const = 0;
+
+    // For the layer's own sources.
+    virtual const platform::vector::TextFormat& Format() const = 0;
 };
 
 struct IDWriteTextLayout : IDWriteTextFormat {
     virtual HRESULT SetUnderline(BOOL hasUnderline, DWRITE_TEXT_RANGE textRange) = 0;
     virtual HRESULT SetStrikethrough(BOOL hasStrikethrough, DWRITE_TEXT_RANGE textRange) = 0;
     virtual HRESULT GetMetrics(DWRITE_TEXT_METRICS* textMetrics) const = 0;
+
+    virtual const platform::vector::TextLayout& Lines() const = 0;
 };
 
 struct IDWriteFactory : IUnknown {
@@ -97,7 +108,7 @@ struct IDWriteFactory : IUnknown {
     virtual HRESULT CreateEllipsisTrimmingSign(IDWriteTextFormat* textFormat, IDWriteInlineObject** trimmingSign) = 0;
 };
 
-extern const IID IID_IDWriteFactory;
+INTERFACE_ID(IDWriteFactory, IUnknown, "b859ee5a-d838-4b5b-a2e8-1adc7d93db48")
 
 // The entry point of "DWrite.dll".
 extern "C" HRESULT WINAPI DWriteCreateFactory(DWRITE_FACTORY_TYPE factoryType, REFIID iid, IUnknown** factory);

@@ -2,15 +2,18 @@
 // The imaging component's interfaces, as far as the library calls them: PNG, BMP, JPEG, GIF and ICO in,
 // 32-bit pixels out.
 
+#include <memory>
+
 #include "platform/base/Types.h"
 #include "platform/com/Unknown.h"
 
 using WICPixelFormatGUID = GUID;
 using REFWICPixelFormatGUID = const GUID&;
 
-extern const GUID GUID_WICPixelFormat32bppPBGRA; // premultiplied
-extern const GUID GUID_WICPixelFormat32bppBGRA;
-extern const GUID GUID_WICPixelFormat32bppBGR;
+inline constexpr GUID GUID_WICPixelFormat32bppBGR = platform::MakeGuid("6fddc324-4e03-4bfe-b185-3d77768dc90e");
+inline constexpr GUID GUID_WICPixelFormat32bppBGRA = platform::MakeGuid("6fddc324-4e03-4bfe-b185-3d77768dc90f");
+// Premultiplied.
+inline constexpr GUID GUID_WICPixelFormat32bppPBGRA = platform::MakeGuid("6fddc324-4e03-4bfe-b185-3d77768dc910");
 
 enum WICBitmapCreateCacheOption { WICBitmapNoCache, WICBitmapCacheOnDemand, WICBitmapCacheOnLoad };
 enum WICDecodeOptions { WICDecodeMetadataCacheOnDemand, WICDecodeMetadataCacheOnLoad };
@@ -30,6 +33,11 @@ struct WICRect {
 
 struct IWICPalette;
 
+namespace platform::vector
+{
+struct Image;
+}
+
 struct IWICBitmapSource : IUnknown {
     virtual HRESULT GetSize(UINT* width, UINT* height) = 0;
     virtual HRESULT GetPixelFormat(WICPixelFormatGUID* pixelFormat) = 0;
@@ -39,6 +47,8 @@ struct IWICBitmapSource : IUnknown {
 };
 
 struct IWICBitmap : IWICBitmapSource {
+    // For the layer's own sources: render targets draw on the bitmap itself.
+    virtual const std::shared_ptr<platform::vector::Image>& Pixels() const = 0;
 };
 
 struct IWICBitmapFrameDecode : IWICBitmapSource {
@@ -63,6 +73,8 @@ struct IWICStream : IStream {
     virtual HRESULT InitializeFromMemory(BYTE* buffer, DWORD bufferSize) = 0; // does not copy
 };
 
+INTERFACE_ID(IWICStream, IStream, "135ff860-22b7-4ddf-b0f6-218f4f299a43")
+
 struct IWICImagingFactory : IUnknown {
     virtual HRESULT CreateDecoderFromFilename(LPCWSTR filename, const GUID* vendor, DWORD desiredAccess,
                                               WICDecodeOptions metadataOptions, IWICBitmapDecoder** decoder) = 0;
@@ -79,5 +91,5 @@ struct IWICImagingFactory : IUnknown {
     virtual HRESULT CreateBitmapFromHICON(HICON icon, IWICBitmap** bitmap) = 0;
 };
 
-extern const CLSID CLSID_WICImagingFactory;
-extern const IID IID_IWICImagingFactory;
+inline constexpr CLSID CLSID_WICImagingFactory = platform::MakeGuid("cacaf262-9370-4615-a13b-9f5539da4c0a");
+INTERFACE_ID(IWICImagingFactory, IUnknown, "ec5ec8a9-c395-4314-9c77-54d7a935ff70")

@@ -1,0 +1,597 @@
+#include "platform/vector/Canvas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+namespace platform::vector
+{
+
+namespace
+{
+
+// How far straight pieces may be from the curves they stand for, in pixels.
+constexpr double Tolerance = 0.1;
+
+constexpr int EdgeSize = 256; // the edge pixels of a square of this size are remembered, further ones replace them
+
+bool IsEmpty(const RECT& rect)
+{
+    return rect.left >= rect.right || rect.top >= rect.bottom;
+}
+
+RECT Intersect(const RECT& a, const RECT& b)
+{
+    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
+}
+
+std::uint32_t Add(std::uint32_t a, std::uint32_t b)
+{
+    auto channel = [&](int shift) { return std::min((a >> shift & 255) + (b >> shift & 255), 255u) << shift; };
+    return channel(0) | channel(8) | channel(16) | channel(24);
+}
+
+// Takes `out` away from the pixel and puts `in` in its place.
+std::uint32_t Exchange(std::uint32_t pixel, std::uint32_t out, std::uint32_t in)
+{
+    auto channel = [&](int shift) {
+        int value = int(pixel >> shift & 255) - int(out >> shift & 255) + int(in >> shift & 255);
+        return std::uint32_t(std::clamp(value, 0, 255)) << shift;
+    };
+    return channel(0) | channel(8) | channel(16) | channel(24);
+}
+
+}
+
+struct Canvas::Layer {
+    RECT area{};
+    std::shared_ptr<Image> image; // null: only a clip
+    bool hasMask = false;
+    Path mask;
+    Matrix maskMatrix{};
+    bool antialiasMask = true;
+    float opacity = 1;
+    bool hasOpacityPaint = false;
+    Paint opacityPaint;
+};
+
+// Takes rows of coverage and paints them.
+class Canvas::Filler final : public SpanSink
+{
+public:
+    Filler(Canvas& canvas, const Paint& paint) : m_canvas(canvas), m_paint(paint) {}
+
+    void Run(int y, int x, int length, std::uint8_t coverage) override
+    {
+        if (m_canvas.m_isClipSoft) {
+            m_soft.assign(length, coverage);
+            Soften(y, x, length);
+            return Pieces(y, x, length,
+                          [&](int from, int count) { Blend(y, from, count, &m_soft[from - x], nullptr); });
+        }
+        Pieces(y, x, length, [&](int from, int count) { Blend(y, from, count, coverage); });
+    }
+
+    void Mask(int y, int x, int length, const std::uint8_t* coverage, const std::uint8_t* sides) override
+    {
+        if (m_canvas.m_isClipSoft) {
+            m_soft.assign(coverage, coverage + length);
+            Soften(y, x, length);
+            coverage = m_soft.data();
+        }
+        Pieces(y, x, length, [&](int from, int count) {
+            Blend(y, from, count, coverage + (from - x), sides ? sides + (from - x) : nullptr);
+        });
+    }
+
+private:
+    template <class Draw>
+    void Pieces(int y, int x, int length, Draw draw)
+    {
+        if (m_canvas.m_clip.size() == 1)
+            return draw(x, length);
+        for (const RECT& rect : m_canvas.m_clip) {
+            if (rect.top > y)
+                break;
+            int from = std::max(x, int(rect.left));
+            int end = std::min(x + length, int(rect.right));
+            if (y < rect.bottom && from < end)
+                draw(from, end - from);
+        }
+    }
+
+    // The clip's edges run through pixels.
+    void Soften(int y, int x, int length)
+    {
+        auto inside = [](double low, double high, int pixel) {
+            return std::clamp(std::min(high, pixel + 1.0) - std::max(low, double(pixel)), 0.0, 1.0);
+        };
+        const Box& box = m_canvas.m_clipBox;
+        const double row = inside(box.top, box.bottom, y);
+        for (int i = 0; i < length; ++i) {
+            double part = row * inside(box.left, box.right, x + i);
+            if (part < 1)
+                m_soft[i] = std::uint8_t(m_soft[i] * part + 0.5);
+        }
+    }
+
+    void Blend(int y, int x, int count, std::uint8_t coverage)
+    {
+        std::uint32_t* pixels = m_canvas.m_pixels.Row(y) + x;
+        const AlphaRule rule = m_canvas.m_pixels.rule;
+        std::uint32_t color;
+        if (m_paint.ColorOfRow(y, color))
+            return BlendRow(pixels, count, color, coverage, rule);
+        const std::uint32_t* colors = Colors(y, x, count);
+        if (coverage == 255 && m_paint.IsOpaque()) {
+            for (int i = 0; i < count; ++i)
+                pixels[i] = (colors[i] & rule.keep) | rule.set;
+            return;
+        }
+        BlendRow(pixels, count, colors, coverage, rule);
+    }
+
+    void Blend(int y, int x, int count, const std::uint8_t* coverage, const std::uint8_t* sides)
+    {
+        std::uint32_t* pixels = m_canvas.m_pixels.Row(y) + x;
+        const AlphaRule rule = m_canvas.m_pixels.rule;
+        std::uint32_t color;
+        const bool isPlain = m_paint.ColorOfRow(y, color);
+        const std::uint32_t* colors = isPlain ? nullptr : Colors(y, x, count);
+        if (sides) {
+            for (int i = 0; i < count; ++i) {
+                if (coverage[i])
+                    Fit(pixels[i], x + i, y, colors ? colors[i] : color, coverage[i], sides[i]);
+            }
+        } else if (isPlain) {
+            BlendRow(pixels, count, color, coverage, rule);
+        } else {
+            BlendRow(pixels, count, colors, coverage, rule);
+        }
+    }
+
+    // Two figures side by side share the pixels along their edge. Drawn one after the other, the second would cover
+    // part of the first's share, and what lies below both would shine through as a thin line. So where the edges face
+    // each other and leave room for both, the second takes its share from what lies below.
+    void Fit(std::uint32_t& pixel, int x, int y, std::uint32_t color, unsigned coverage, std::uint8_t side)
+    {
+        const AlphaRule rule = m_canvas.m_pixels.rule;
+        if (coverage == 255) {
+            pixel = (Add(Scale(pixel, 255 - (color >> 24)), color) & rule.keep) | rule.set;
+            return;
+        }
+        EdgePixel& edge = m_canvas.m_edges[(y & (EdgeSize - 1)) * EdgeSize + (x & (EdgeSize - 1))];
+        const std::uint32_t place = std::uint32_t(y) << 16 | (std::uint32_t(x) & 0xFFFF);
+        const std::uint32_t share = Scale(color, coverage);
+        const unsigned turn = side == CornerSide || edge.side == CornerSide ? 4 : (side - edge.side) & SideMask;
+        const std::uint32_t before = pixel;
+        const bool isKnown = edge.pass == m_canvas.m_pass && edge.place == place && edge.after == pixel;
+        if (isKnown && turn >= 3 && turn <= 5 && edge.coverage + coverage <= 257) {
+            pixel = (Exchange(pixel, Scale(edge.under, share >> 24), share) & rule.keep) | rule.set;
+            edge.after = pixel;
+            edge.coverage = std::uint8_t(std::min(edge.coverage + coverage, 255u));
+            edge.side = CornerSide;
+            return;
+        }
+        pixel = (Add(Scale(pixel, 255 - (share >> 24)), share) & rule.keep) | rule.set;
+        edge = {place, before, pixel, m_canvas.m_pass, std::uint8_t(coverage), side};
+    }
+
+    const std::uint32_t* Colors(int y, int x, int count)
+    {
+        if (m_buffer.size() < size_t(count))
+            m_buffer.resize(count + 64);
+        return m_paint.Fetch(x, y, count, m_buffer.data());
+    }
+
+    Canvas& m_canvas;
+    const Paint& m_paint;
+    std::vector<std::uint32_t> m_buffer;
+    std::vector<std::uint8_t> m_soft;
+};
+
+// --- Target, clips and layers
+
+Canvas::Canvas() = default;
+Canvas::~Canvas() = default;
+
+void Canvas::SetTarget(const Pixels& pixels, std::span<const RECT> clip)
+{
+    m_target = pixels;
+    m_targetClip = clip;
+    m_entries.clear();
+    m_changed = {};
+    Update();
+}
+
+void Canvas::Finish()
+{
+    while (!m_entries.empty()) {
+        if (m_entries.back().isLayer)
+            PopLayer();
+        else
+            PopClip();
+    }
+}
+
+// Works out where drawing goes and what cuts it.
+void Canvas::Update()
+{
+    ++m_pass;
+    m_pixels = m_target;
+    m_clip = m_targetClip;
+    size_t first = 0;
+    for (size_t i = 0; i < m_entries.size(); ++i) {
+        if (Layer* layer = m_entries[i].layer.get(); layer && layer->image) {
+            m_pixels = {layer->image->pixels.data() - std::ptrdiff_t(layer->area.top) * layer->image->width -
+                            layer->area.left,
+                        layer->image->width,
+                        layer->area,
+                        {}};
+            m_clip = {&layer->area, 1};
+            first = i + 1;
+        }
+    }
+    const RECT& area = m_pixels.area;
+    m_clipBox = {float(area.left), float(area.top), float(area.right), float(area.bottom)};
+    if (m_clip.size() == 1) {
+        const RECT& clip = m_clip[0];
+        m_clipBox =
+            vector::Intersect(m_clipBox, {float(clip.left), float(clip.top), float(clip.right), float(clip.bottom)});
+    }
+    for (size_t i = first; i < m_entries.size(); ++i)
+        m_clipBox = vector::Intersect(m_clipBox, m_entries[i].clip);
+    if (m_clip.empty() || m_clipBox.IsEmpty())
+        m_clipBox = {};
+    m_area = PixelsOf(m_clipBox, area);
+    auto isWhole = [](float value) { return value == std::floor(value); };
+    m_isClipSoft =
+        !(isWhole(m_clipBox.left) && isWhole(m_clipBox.top) && isWhole(m_clipBox.right) && isWhole(m_clipBox.bottom));
+}
+
+namespace
+{
+
+// Edges that miss a pixel's border by no more than rounding lie on it.
+Box Settle(const Box& box)
+{
+    auto settle = [](float value) {
+        float whole = std::round(value);
+        return std::abs(value - whole) < 1 / 512.0f ? whole : value;
+    };
+    return {settle(box.left), settle(box.top), settle(box.right), settle(box.bottom)};
+}
+
+}
+
+void Canvas::PushClip(const Box& box)
+{
+    Box clip = Settle(box);
+    if (!m_antialias)
+        clip = {std::round(clip.left), std::round(clip.top), std::round(clip.right), std::round(clip.bottom)};
+    m_entries.push_back({false, clip, nullptr});
+    Update();
+}
+
+void Canvas::PopClip()
+{
+    auto entry = std::find_if(m_entries.rbegin(), m_entries.rend(), [](const Entry& entry) { return !entry.isLayer; });
+    if (entry == m_entries.rend())
+        return;
+    m_entries.erase(std::next(entry).base());
+    Update();
+}
+
+void Canvas::PushLayer(const LayerOptions& options)
+{
+    auto layer = std::make_unique<Layer>();
+    Box box = Settle(options.bounds);
+    bool isRectangle = !options.mask;
+    if (options.mask) {
+        const Box mask = Settle(options.mask->Bounds(options.maskMatrix));
+        isRectangle = options.mask->IsRectangle() && IsAxisAligned(options.maskMatrix);
+        box = vector::Intersect(box, mask);
+    }
+    if (box.IsEmpty())
+        box = {};
+    // Where only a rectangle is cut out, drawing can go straight to its place.
+    if (!isRectangle || options.opacity < 1 || options.opacityPaint) {
+        layer->area = Bounds(box);
+        layer->image = std::make_shared<Image>(std::max<int>(0, layer->area.right - layer->area.left),
+                                               std::max<int>(0, layer->area.bottom - layer->area.top));
+        layer->opacity = options.opacity;
+        if (options.mask) {
+            layer->hasMask = true;
+            layer->mask = *options.mask;
+            layer->maskMatrix = options.maskMatrix;
+            layer->antialiasMask = options.antialiasMask;
+        }
+        if (options.opacityPaint) {
+            layer->hasOpacityPaint = true;
+            layer->opacityPaint = *options.opacityPaint;
+        }
+    }
+    m_entries.push_back({true, box, std::move(layer)});
+    Update();
+}
+
+void Canvas::PopLayer()
+{
+    auto found = std::find_if(m_entries.rbegin(), m_entries.rend(), [](const Entry& entry) { return entry.isLayer; });
+    if (found == m_entries.rend())
+        return;
+    auto entry = std::next(found).base();
+    std::unique_ptr<Layer> layer = std::move(entry->layer);
+    // What was pushed after it doesn't cut the layer's picture.
+    std::vector<Entry> later(std::make_move_iterator(entry + 1), std::make_move_iterator(m_entries.end()));
+    m_entries.erase(entry, m_entries.end());
+    Update();
+    if (layer->image)
+        Composite(*layer);
+    if (!later.empty()) {
+        std::move(later.begin(), later.end(), std::back_inserter(m_entries));
+        Update();
+    }
+}
+
+void Canvas::Composite(Layer& layer)
+{
+    const RECT& area = layer.area;
+    if (IsEmpty(area))
+        return;
+    Image& image = *layer.image;
+    if (layer.hasOpacityPaint) {
+        std::vector<std::uint32_t> buffer(image.width);
+        for (int y = 0; y < image.height; ++y) {
+            const std::uint32_t* colors = layer.opacityPaint.Fetch(area.left, area.top + y, image.width, buffer.data());
+            std::uint32_t* pixels = image.Row(y);
+            for (int x = 0; x < image.width; ++x)
+                pixels[x] = Scale(pixels[x], colors[x] >> 24);
+        }
+    }
+    const Paint paint = Paint::Picture(layer.image, {0, 0, image.width, image.height}, layer.opacity,
+                                       {1, 0, 0, 1, float(area.left), float(area.top)}, false, false);
+    const bool antialias = std::exchange(m_antialias, layer.antialiasMask);
+    if (layer.hasMask)
+        FillPath(layer.mask, layer.maskMatrix, paint);
+    else
+        FillPixels(Intersect(area, m_area), paint);
+    m_antialias = antialias;
+}
+
+// --- Drawing
+
+void Canvas::AddChanged(const RECT& rect)
+{
+    if (m_pixels.base != m_target.base)
+        return;
+    if (IsEmpty(m_changed))
+        m_changed = rect;
+    else
+        m_changed = {std::min(m_changed.left, rect.left), std::min(m_changed.top, rect.top),
+                     std::max(m_changed.right, rect.right), std::max(m_changed.bottom, rect.bottom)};
+}
+
+RECT Canvas::TakeChanged()
+{
+    return std::exchange(m_changed, {});
+}
+
+void Canvas::Clear(std::uint32_t color)
+{
+    for (const RECT& clip : m_clip) {
+        const RECT rect = Intersect(clip, m_area);
+        for (int y = rect.top; y < rect.bottom; ++y)
+            FillRow(m_pixels.Row(y) + rect.left, std::max<int>(0, rect.right - rect.left), color, m_pixels.rule);
+    }
+    ++m_pass;
+    if (!IsEmpty(m_area))
+        AddChanged(m_area);
+}
+
+void Canvas::FillPixels(const RECT& rect, const Paint& paint)
+{
+    if (IsEmpty(rect))
+        return;
+    AddChanged(rect);
+    Filler filler(*this, paint);
+    for (int y = rect.top; y < rect.bottom; ++y)
+        filler.Run(y, rect.left, rect.right - rect.left, 255);
+}
+
+// True when the box covers whole pixels only.
+bool Canvas::ToPixelRect(const Box& box, RECT& rect) const
+{
+    const Box cut = vector::Intersect(box, m_clipBox);
+    rect = {LONG(std::lrint(cut.left)), LONG(std::lrint(cut.top)), LONG(std::lrint(cut.right)),
+            LONG(std::lrint(cut.bottom))};
+    auto isNear = [](float value, int whole) { return std::abs(value - whole) < 1 / 512.0f; };
+    return !m_antialias || (isNear(cut.left, rect.left) && isNear(cut.top, rect.top) && isNear(cut.right, rect.right) &&
+                            isNear(cut.bottom, rect.bottom));
+}
+
+void Canvas::FillRectangle(const Box& box, const Matrix& matrix, const Paint& paint)
+{
+    if (paint.IsNothing())
+        return;
+    if (IsAxisAligned(matrix) && !m_isClipSoft) {
+        const Box mapped = MapBox(matrix, box);
+        RECT rect;
+        if (ToPixelRect(mapped, rect)) {
+            rect = Intersect(rect, m_area);
+            if (IsEmpty(rect))
+                return;
+            std::uint32_t color;
+            if (m_clip.size() != 1 || !paint.ColorOfRow(rect.top, color) || !paint.IsPlain())
+                return FillPixels(rect, paint);
+            AddChanged(rect);
+            for (int y = rect.top; y < rect.bottom; ++y)
+                BlendRow(m_pixels.Row(y) + rect.left, rect.right - rect.left, color, std::uint8_t(255), m_pixels.rule);
+            return;
+        }
+    }
+    Path path;
+    path.AddRectangle(box);
+    FillPath(path, matrix, paint);
+}
+
+void Canvas::FillPath(const Path& path, const Matrix& matrix, const Paint& paint)
+{
+    if (paint.IsNothing() || IsEmpty(m_area))
+        return;
+    m_lines.points.clear();
+    m_lines.figures.clear();
+    path.Flatten(matrix, Tolerance, m_lines);
+    FillLines(m_lines, path.isWinding, paint);
+}
+
+void Canvas::FillLines(const Polylines& lines, bool winding, const Paint& paint)
+{
+    const RECT box = Bounds(lines.Bounds());
+    if (IsEmpty(box))
+        return;
+    if (m_edges.empty())
+        m_edges.resize(EdgeSize * EdgeSize);
+    m_rasterizer.Begin(box, m_antialias, true);
+    for (const Polylines::Figure& figure : lines.figures) {
+        if (figure.isFilled)
+            m_rasterizer.AddFigure(lines.PointsOf(figure), figure.count);
+    }
+    Filler filler(*this, paint);
+    m_rasterizer.Sweep(winding, filler);
+    AddChanged(box);
+}
+
+namespace
+{
+
+// Hands the edges on to the rasterizer.
+class StrokeEdges final : public EdgeSink
+{
+public:
+    StrokeEdges(Rasterizer& rasterizer, const Matrix* matrix) : m_rasterizer(rasterizer), m_matrix(matrix) {}
+    void Edge(Point from, Point to) override
+    {
+        if (m_matrix)
+            m_rasterizer.AddLine(Map(*m_matrix, from), Map(*m_matrix, to));
+        else
+            m_rasterizer.AddLine(from, to);
+    }
+
+private:
+    Rasterizer& m_rasterizer;
+    const Matrix* m_matrix;
+};
+
+// A long series of values has many points in each column of pixels. Of those, the first, the highest, the lowest and
+// the last show; the line through them covers the same pixels.
+void DropHidden(Polylines& lines, double columns)
+{
+    constexpr size_t Worthwhile = 1000;
+    std::vector<Point>& points = lines.points;
+    size_t end = 0;
+    for (Polylines::Figure& figure : lines.figures) {
+        const size_t start = end;
+        const size_t last = figure.first + figure.count;
+        for (size_t i = figure.first; i < last;) {
+            size_t next = i + 1;
+            if (figure.count >= Worthwhile) {
+                const double column = std::floor(points[i].x * columns);
+                size_t low = i, high = i;
+                for (; next < last && std::floor(points[next].x * columns) == column; ++next) {
+                    if (points[next].y < points[low].y)
+                        low = next;
+                    if (points[next].y > points[high].y)
+                        high = next;
+                }
+                if (next - i > 4) {
+                    const Point kept[4] = {points[i], points[std::min(low, high)], points[std::max(low, high)],
+                                           points[next - 1]};
+                    for (Point point : kept)
+                        points[end++] = point;
+                    i = next;
+                    continue;
+                }
+            }
+            for (; i < next; ++i)
+                points[end++] = points[i];
+        }
+        figure.first = start;
+        figure.count = end - start;
+    }
+    points.resize(end);
+}
+
+}
+
+void Canvas::StrokePath(const Path& path, const Matrix& matrix, float width, const StrokeStyle& style,
+                        const Paint& paint)
+{
+    if (paint.IsNothing() || IsEmpty(m_area) || !(width > 0))
+        return;
+    m_lines.points.clear();
+    m_lines.figures.clear();
+    const double scale = ScaleOf(matrix);
+    if (IsSimilarity(matrix)) {
+        path.Flatten(matrix, Tolerance, m_lines);
+        StrokeLines(m_lines, D2D1_IDENTITY_MATRIX, width * scale, style, paint);
+    } else {
+        path.Flatten(D2D1_IDENTITY_MATRIX, Tolerance / std::max(scale, 1e-6), m_lines);
+        StrokeLines(m_lines, matrix, width, style, paint);
+    }
+}
+
+// The lines are in the matrix' coordinates, as is the width.
+void Canvas::StrokeLines(Polylines& lines, const Matrix& matrix, double width, const StrokeStyle& style,
+                         const Paint& paint)
+{
+    const bool isPlain = std::memcmp(&matrix, &D2D1_IDENTITY_MATRIX, sizeof matrix) == 0;
+    if (isPlain && style.dashes.empty())
+        DropHidden(lines, 8);
+    Box box = lines.Bounds();
+    const float reach = float(width * style.Reach()) + 1;
+    box = {box.left - reach, box.top - reach, box.right + reach, box.bottom + reach};
+    const RECT area = Bounds(isPlain ? box : MapBox(matrix, box));
+    if (IsEmpty(area))
+        return;
+    m_rasterizer.Begin(area, m_antialias);
+    StrokeEdges edges(m_rasterizer, isPlain ? nullptr : &matrix);
+    Stroker(style, width, Tolerance / std::max(isPlain ? 1 : ScaleOf(matrix), 1e-6), edges).Stroke(lines);
+    Filler filler(*this, paint);
+    m_rasterizer.Sweep(true, filler);
+    AddChanged(area);
+}
+
+void Canvas::StrokeLine(Point from, Point to, const Matrix& matrix, float width, const StrokeStyle& style,
+                        const Paint& paint)
+{
+    const bool isStraight = (from.x == to.x) != (from.y == to.y);
+    if (isStraight && style.dashes.empty() && IsAxisAligned(matrix) && style.startCap == D2D1_CAP_STYLE_FLAT &&
+        style.endCap == D2D1_CAP_STYLE_FLAT) {
+        const float half = width / 2;
+        if (from.x == to.x)
+            return FillRectangle({from.x - half, std::min(from.y, to.y), from.x + half, std::max(from.y, to.y)}, matrix,
+                                 paint);
+        return FillRectangle({std::min(from.x, to.x), from.y - half, std::max(from.x, to.x), from.y + half}, matrix,
+                             paint);
+    }
+    Path path;
+    path.Begin(from);
+    path.LineTo(to);
+    path.End(false);
+    StrokePath(path, matrix, width, style, paint);
+}
+
+void Canvas::DrawMask(int x, int y, const Mask& mask, const Paint& paint)
+{
+    const RECT rect = Intersect({x, y, x + mask.width, y + mask.height}, m_area);
+    if (IsEmpty(rect) || paint.IsNothing())
+        return;
+    Filler filler(*this, paint);
+    for (int row = rect.top; row < rect.bottom; ++row)
+        filler.Mask(row, rect.left, rect.right - rect.left, mask.coverage + (row - y) * mask.stride + (rect.left - x),
+                    nullptr);
+    AddChanged(rect);
+}
+
+}

@@ -1,0 +1,323 @@
+#include "platform/vector/Rasterizer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <utility>
+
+namespace platform::vector
+{
+
+namespace
+{
+
+// Positions have 8 bits below the pixel. A cell holds twice the area that the edges left of it or in it add or take
+// away, so a covered pixel counts 2 * 256 * 256.
+constexpr int One = 256;
+constexpr int FullShift = 17;
+constexpr int Full = 1 << FullShift;
+
+std::uint8_t DirectionOf(double dx, double dy)
+{
+    int turn = 0;
+    if (dy < 0 || (dy == 0 && dx < 0)) {
+        turn = 4;
+        dx = -dx;
+        dy = -dy;
+    }
+    int octant = dx > 0 ? (dx > dy ? 0 : 1) : (-dx < dy ? 2 : 3);
+    return std::uint8_t(turn + octant + 1);
+}
+
+// How much of its height an edge passes for each step to the side, with 32 more bits.
+std::int64_t RisePerUnit(int dx, int dy, int sign)
+{
+    return dx ? std::int64_t(double(dy) * sign / std::abs(dx) * 4294967296.0) : 0;
+}
+
+int Coverage(int sum, bool winding)
+{
+    int area = std::abs(sum);
+    if (!winding) {
+        area &= 2 * Full - 1;
+        if (area > Full)
+            area = 2 * Full - area;
+    } else if (area > Full) {
+        area = Full;
+    }
+    return (area * 255 + Full / 2) >> FullShift;
+}
+
+}
+
+void Rasterizer::Begin(const RECT& box, bool antialias, bool keepSides)
+{
+    m_box = box;
+    m_width = std::max(0, int(box.right - box.left));
+    m_height = std::max(0, int(box.bottom - box.top));
+    m_pitch = (m_width + 2 + 7) & ~7;
+    m_antialias = antialias;
+    m_keepSides = keepSides && antialias;
+    m_words = (m_pitch >> 8) + 1;
+    m_firstRow = m_height;
+    m_lastRow = -1;
+    m_area = 0;
+
+    size_t cells = size_t(m_pitch) * m_height;
+    if (m_cells.size() < cells)
+        m_cells.resize(cells);
+    if (m_marks.size() < size_t(m_words) * m_height)
+        m_marks.resize(size_t(m_words) * m_height);
+    if (m_keepSides && m_sides.size() < cells)
+        m_sides.resize(cells);
+    if (m_coverage.size() < size_t(m_pitch))
+        m_coverage.resize(m_pitch);
+}
+
+void Rasterizer::AddFigure(const Point* points, size_t count)
+{
+    if (count < 3)
+        return;
+    for (size_t i = 1; i < count; ++i)
+        AddLine(points[i - 1], points[i]);
+    AddLine(points[count - 1], points[0]);
+}
+
+void Rasterizer::AddLine(Point from, Point to)
+{
+    double x0 = double(from.x) - m_box.left;
+    double y0 = double(from.y) - m_box.top;
+    double x1 = double(to.x) - m_box.left;
+    double y1 = double(to.y) - m_box.top;
+    if (m_keepSides) {
+        m_area += x0 * y1 - x1 * y0;
+        m_side = DirectionOf(x1 - x0, y1 - y0);
+    }
+
+    // Always from the top downward: an edge that two figures share is then cut the same way for both.
+    int sign = 1;
+    if (y0 > y1) {
+        std::swap(x0, x1);
+        std::swap(y0, y1);
+        sign = -1;
+    }
+    const double width = m_width;
+    const double height = m_height;
+    if (!(y0 < height && y1 > 0 && y0 < y1))
+        return;
+    if (y0 < 0 || y1 > height) {
+        double slope = (x1 - x0) / (y1 - y0);
+        if (y1 > height) {
+            x1 = x0 + (height - y0) * slope;
+            y1 = height;
+        }
+        if (y0 < 0) {
+            x0 -= y0 * slope;
+            y0 = 0;
+        }
+    }
+    if (!m_antialias) {
+        AddCenters(x0, y0, x1, y1, sign);
+        return;
+    }
+
+    auto fixed = [](double value) { return int(std::lrint(value * One)); };
+    if (x0 >= 0 && x1 >= 0 && x0 <= width && x1 <= width) {
+        AddExact(fixed(x0), fixed(y0), fixed(x1), fixed(y1), sign);
+        return;
+    }
+    if (!(x0 < width || x1 < width)) // to the right of everything; also where there is no number
+        return;
+    if (x0 <= 0 && x1 <= 0) {
+        AddExact(0, fixed(y0), 0, fixed(y1), sign);
+        return;
+    }
+    // What lies left of the box counts as running down its edge; what lies right of it doesn't count.
+    const double slope = (y1 - y0) / (x1 - x0);
+    const int atLeft = std::clamp(fixed(y0 - x0 * slope), fixed(y0), fixed(y1));
+    const int atRight = std::clamp(fixed(y0 + (width - x0) * slope), fixed(y0), fixed(y1));
+    auto cutX = [&](double x) { return fixed(std::clamp(x, 0.0, width)); };
+    auto cutY = [&](double x, double y) { return x < 0 ? atLeft : x > width ? atRight : fixed(y); };
+    const int top = cutY(x0, y0);
+    const int bottom = cutY(x1, y1);
+    if (x0 < 0)
+        AddExact(0, fixed(y0), 0, top, sign);
+    AddExact(cutX(x0), top, cutX(x1), bottom, sign);
+    if (x1 < 0)
+        AddExact(0, bottom, 0, fixed(y1), sign);
+}
+
+// A pixel belongs to the figure when its middle does.
+void Rasterizer::AddCenters(double x0, double y0, double x1, double y1, int sign)
+{
+    int first = int(std::ceil(y0 - 0.5));
+    int end = std::min(m_height, int(std::ceil(y1 - 0.5)));
+    if (first >= end)
+        return;
+    m_firstRow = std::min(m_firstRow, first);
+    m_lastRow = std::max(m_lastRow, end - 1);
+    double slope = (x1 - x0) / (y1 - y0);
+    for (int row = first; row < end; ++row) {
+        double x = x0 + (row + 0.5 - y0) * slope;
+        int cell = x <= 0.5 ? 0 : x > m_width ? m_width : int(std::ceil(x - 0.5));
+        m_cells[size_t(row) * m_pitch + cell] += sign * Full;
+        Mark(row, cell);
+    }
+}
+
+void Rasterizer::AddExact(int x0, int y0, int x1, int y1, int sign)
+{
+    if (y0 >= y1)
+        return;
+    int row = y0 >> 8;
+    const int last = (y1 - 1) >> 8;
+    m_firstRow = std::min(m_firstRow, row);
+    m_lastRow = std::max(m_lastRow, last);
+    if (row == last) {
+        AddRow(row, x0, x1, (y1 - y0) * sign, RisePerUnit(x1 - x0, y1 - y0, sign));
+        return;
+    }
+    if (x0 == x1) {
+        const int cell = x0 >> 8;
+        const int offset = (x0 & 255) * 2;
+        int height = One - (y0 & 255);
+        for (; row <= last; ++row) {
+            if (row == last)
+                height = y1 - (last << 8);
+            int* cells = &m_cells[size_t(row) * m_pitch + cell];
+            cells[0] += height * sign * (2 * One - offset);
+            cells[1] += height * sign * offset;
+            Mark(row, cell);
+            Mark(row, cell + 1);
+            height = One;
+        }
+        return;
+    }
+    const std::int64_t rise = RisePerUnit(x1 - x0, y1 - y0, sign);
+    // 16 more bits carry the position from row to row.
+    const double slope = double(x1 - x0) / (y1 - y0) * 65536;
+    const std::int64_t step = std::llrint(slope * One);
+    std::int64_t x = (std::int64_t(x0) << 16) + 0x8000 + std::llrint(slope * (One - (y0 & 255)));
+    int next = int(x >> 16);
+    AddRow(row, x0, next, (One - (y0 & 255)) * sign, rise);
+    while (++row < last) {
+        int from = next;
+        x += step;
+        next = int(x >> 16);
+        AddRow(row, from, next, One * sign, rise);
+    }
+    AddRow(last, next, x1, (y1 - (last << 8)) * sign, rise);
+}
+
+// One row's part of an edge; within the row its direction doesn't matter.
+void Rasterizer::AddRow(int row, int x0, int x1, int height, std::int64_t rise)
+{
+    if (x0 > x1)
+        std::swap(x0, x1);
+    int cell = x0 >> 8;
+    const int lastCell = x1 >> 8;
+    int* cells = &m_cells[size_t(row) * m_pitch + cell];
+    Mark(row, cell);
+    if (cell == lastCell) {
+        int offset = (x0 & 255) + (x1 & 255);
+        cells[0] += height * (2 * One - offset);
+        cells[1] += height * offset;
+        Mark(row, cell + 1);
+        return;
+    }
+    // The height is shared out so that the parts add up to it exactly.
+    std::int64_t sum = rise * (One - (x0 & 255)) + (std::int64_t(1) << 31);
+    int done = int(sum >> 32);
+    int offset = (x0 & 255) + One;
+    cells[0] += done * (2 * One - offset);
+    cells[1] += done * offset;
+    for (++cell, ++cells; cell < lastCell; ++cell, ++cells) {
+        sum += rise * One;
+        int part = int(sum >> 32) - done;
+        done += part;
+        cells[0] += part * One;
+        cells[1] += part * One;
+        Mark(row, cell);
+    }
+    offset = x1 & 255;
+    cells[0] += (height - done) * (2 * One - offset);
+    cells[1] += (height - done) * offset;
+    Mark(row, cell);
+    Mark(row, cell + 1);
+}
+
+void Rasterizer::Sweep(bool winding, SpanSink& sink)
+{
+    for (int row = m_firstRow; row <= m_lastRow; ++row)
+        SweepRow(row, winding, sink);
+}
+
+// Turns changes into coverage, clears them and returns the last sum. The count is a multiple of four.
+int Rasterizer::Accumulate(int* cells, int count, int sum, bool winding, std::uint8_t* coverage)
+{
+    using Four = int __attribute__((vector_size(16)));
+    using Bytes = std::uint8_t __attribute__((vector_size(4)));
+    const Four none{};
+    Four sums = none + sum;
+    for (int i = 0; i < count; i += 4) {
+        Four area;
+        std::memcpy(&area, cells + i, sizeof area);
+        std::memcpy(cells + i, &none, sizeof none);
+        area += __builtin_shufflevector(none, area, 0, 4, 5, 6);
+        area += __builtin_shufflevector(none, area, 0, 1, 4, 5);
+        area += sums;
+        sums = __builtin_shufflevector(area, area, 3, 3, 3, 3);
+        Four sign = area >> 31;
+        area = (area ^ sign) - sign;
+        if (!winding) {
+            area &= 2 * Full - 1;
+            area = area > Full ? 2 * Full - area : area;
+        }
+        area = area > Full ? none + Full : area;
+        area = ((area << 8) - area + Full / 2) >> FullShift;
+        Bytes bytes = __builtin_convertvector(area, Bytes);
+        std::memcpy(coverage + i, &bytes, sizeof bytes);
+    }
+    return sums[0];
+}
+
+void Rasterizer::SweepRow(int row, bool winding, SpanSink& sink)
+{
+    int* cells = &m_cells[size_t(row) * m_pitch];
+    std::uint8_t* coverage = m_coverage.data();
+    const int y = m_box.top + row;
+    std::uint8_t* sides = m_keepSides ? &m_sides[size_t(row) * m_pitch] : nullptr;
+    if (sides && m_area < 0) {
+        // The other way round: the figure lies on the other side of its edges.
+        for (int i = 0; i < m_width; ++i)
+            sides[i] = sides[i] && sides[i] != CornerSide ? std::uint8_t(((sides[i] + 3) & SideMask) + 1) : sides[i];
+    }
+
+    std::uint64_t* marks = &m_marks[size_t(row) * m_words];
+    int sum = 0;
+    int x = 0;
+    for (int word = 0; word < m_words; ++word) {
+        std::uint64_t bits = std::exchange(marks[word], 0);
+        while (bits) {
+            int first = __builtin_ctzll(bits);
+            std::uint64_t from = ~(bits >> first);
+            int count = from ? __builtin_ctzll(from) : 64;
+            int start = (word * 64 + first) * BlockSize;
+            int end = start + count * BlockSize;
+            if (int level = Coverage(sum, winding); level && start > x)
+                sink.Run(y, m_box.left + x, std::min(start, m_width) - x, std::uint8_t(level));
+            sum = Accumulate(cells + start, end - start, sum, winding, coverage);
+            if (start < m_width)
+                sink.Mask(y, m_box.left + start, std::min(end, m_width) - start, coverage,
+                          sides ? sides + start : nullptr);
+            x = end;
+            bits = first + count >= 64 ? 0 : bits >> (first + count) << (first + count);
+        }
+    }
+    if (int level = Coverage(sum, winding); level && x < m_width)
+        sink.Run(y, m_box.left + x, m_width - x, std::uint8_t(level));
+    if (sides)
+        std::memset(sides, 0, m_pitch);
+}
+
+}

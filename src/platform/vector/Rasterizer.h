@@ -1,0 +1,80 @@
+#pragma once
+// Turns the edges of closed figures into rows of coverage. The coverage is the exact area, so figures that share an
+// edge cover its pixels completely between them.
+
+#include <cstdint>
+#include <vector>
+
+#include "platform/base/Types.h"
+
+namespace platform::vector
+{
+
+struct Point {
+    float x, y;
+};
+
+// Takes what a figure covers, row by row from the top and from left to right.
+class SpanSink
+{
+public:
+    virtual void Run(int y, int x, int length, std::uint8_t coverage) = 0;
+    // `sides`, when the rasterizer keeps them, tells for each pixel to which side of the edge in it the figure lies.
+    virtual void Mask(int y, int x, int length, const std::uint8_t* coverage, const std::uint8_t* sides) = 0;
+
+protected:
+    ~SpanSink() = default;
+};
+
+// Eight directions, 1 to 8; the opposite one is four further.
+enum Side : std::uint8_t { NoSide = 0, CornerSide = 9, SideMask = 7 };
+
+class Rasterizer
+{
+public:
+    // Only pixels in the box are covered; edges may leave it. Every Begin is followed by a Sweep.
+    void Begin(const RECT& box, bool antialias, bool keepSides = false);
+    void AddLine(Point from, Point to);
+    // The figure's points, closed by a line from the last to the first.
+    void AddFigure(const Point* points, size_t count);
+    void Sweep(bool winding, SpanSink& sink);
+
+private:
+    static constexpr int BlockSize = 4;
+
+    void AddExact(int x0, int y0, int x1, int y1, int sign);
+    void AddCenters(double x0, double y0, double x1, double y1, int sign);
+    void AddRow(int row, int x0, int x1, int height, std::int64_t rise);
+    void Mark(int row, int cell)
+    {
+        m_marks[size_t(row) * m_words + (cell >> 8)] |= std::uint64_t(1) << (cell >> 2 & 63);
+        if (m_keepSides) {
+            std::uint8_t& side = m_sides[size_t(row) * m_pitch + cell];
+            const int turn = (side - m_side) & SideMask;
+            side = side == NoSide || turn <= 1 || turn == 7 ? m_side : std::uint8_t(CornerSide);
+        }
+    }
+    void SweepRow(int row, bool winding, SpanSink& sink);
+    int Accumulate(int* cells, int count, int sum, bool winding, std::uint8_t* coverage);
+
+    RECT m_box{};
+    int m_width = 0;
+    int m_height = 0;
+    int m_pitch = 0;
+    int m_words = 0;
+    bool m_antialias = true;
+    bool m_keepSides = false;
+    std::uint8_t m_side = NoSide;
+    int m_firstRow = 0;
+    int m_lastRow = -1;
+    double m_area = 0; // its sign tells which way round the figures run
+
+    // Changes of coverage from one pixel to the next; all zero between Sweep and Begin.
+    std::vector<int> m_cells;
+    std::vector<std::uint64_t> m_marks; // a bit for each block of cells that was touched; the rest is skipped
+    std::vector<std::uint8_t> m_sides;
+    std::vector<std::uint8_t> m_coverage;
+    std::vector<std::uint8_t> m_rowSides;
+};
+
+}
