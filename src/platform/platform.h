@@ -10,6 +10,7 @@
 #include "platform/base/Object.h"
 #include "platform/base/String.h"
 #include "platform/base/Types.h"
+#include "platform/com/Dom.h"
 #include "platform/com/Stream.h"
 #include "platform/com/Unknown.h"
 #include "platform/com/Variant.h"

@@ -150,6 +150,9 @@ Painting::Painting(DeviceContext& dc, const RECT& area) : m_dc(dc)
         m_clip = m_clip.subspan(size_t(first - m_clip.begin()));
     }
     if (dc.surface) {
+        if (!dc.isMemory)
+            dc.surface->Prepare({m_area.left + dc.origin.x, m_area.top + dc.origin.y, m_area.right + dc.origin.x,
+                                 m_area.bottom + dc.origin.y});
         m_base = dc.surface->bits + dc.origin.x + dc.origin.y * dc.surface->stride;
         m_stride = dc.surface->stride;
         m_hasAlpha = dc.surface->hasAlpha;

@@ -27,6 +27,8 @@ public:
     // What fills, lines, shapes and text leave in the alpha byte: nothing, or 0xFF000000 in a layer.
     std::uint32_t plainAlpha = 0;
 
+    // Told before every call that reads or draws there; the screen gathers its picture only when somebody looks.
+    virtual void Prepare(const RECT& area) {}
     // Told after every drawing call which rectangle changed; window images gather what the screen must get.
     virtual void Changed(const RECT& area) {}
 };

@@ -146,17 +146,6 @@ struct SCROLLINFO {
 using LPSCROLLINFO = SCROLLINFO*;
 using LPCSCROLLINFO = const SCROLLINFO*;
 
-constexpr int CCHILDREN_SCROLLBAR = 5;
-struct SCROLLBARINFO {
-    DWORD cbSize;
-    RECT rcScrollBar;
-    int dxyLineButton;
-    int xyThumbTop;
-    int xyThumbBottom;
-    int reserved;
-    DWORD rgstate[CCHILDREN_SCROLLBAR + 1];
-};
-
 constexpr int CCHILDREN_TITLEBAR = 5;
 struct TITLEBARINFO {
     DWORD cbSize;
@@ -351,8 +340,6 @@ BOOL SetWindowPlacement(HWND window, const WINDOWPLACEMENT* placement);
 BOOL ClientToScreen(HWND window, POINT* point);
 BOOL ScreenToClient(HWND window, POINT* point);
 int MapWindowPoints(HWND from, HWND to, POINT* points, UINT count);
-BOOL AdjustWindowRect(RECT* rect, DWORD style, BOOL menu);
-BOOL AdjustWindowRectEx(RECT* rect, DWORD style, BOOL menu, DWORD exStyle);
 int SetWindowRgn(HWND window, HRGN region, BOOL redraw); // the system owns the region afterwards
 int GetWindowRgn(HWND window, HRGN region);
 int GetWindowRgnBox(HWND window, RECT* rect);
@@ -378,7 +365,6 @@ HDC GetDC(HWND window);
 HDC GetWindowDC(HWND window);
 HDC GetDCEx(HWND window, HRGN clip, DWORD flags);
 int ReleaseDC(HWND window, HDC dc);
-HWND WindowFromDC(HDC dc);
 HDC BeginPaint(HWND window, PAINTSTRUCT* paint);
 BOOL EndPaint(HWND window, const PAINTSTRUCT* paint);
 BOOL InvalidateRect(HWND window, const RECT* rect, BOOL erase);
@@ -396,7 +382,6 @@ BOOL LockWindowUpdate(HWND window);
 BOOL ScrollWindow(HWND window, int dx, int dy, const RECT* scroll, const RECT* clip);
 int ScrollWindowEx(HWND window, int dx, int dy, const RECT* scroll, const RECT* clip, HRGN update, RECT* updateRect,
                    UINT flags);
-BOOL ScrollDC(HDC dc, int dx, int dy, const RECT* scroll, const RECT* clip, HRGN update, RECT* updateRect);
 int SetScrollInfo(HWND window, int bar, const SCROLLINFO* info, BOOL redraw);
 BOOL GetScrollInfo(HWND window, int bar, SCROLLINFO* info);
 int SetScrollPos(HWND window, int bar, int position, BOOL redraw);
@@ -405,7 +390,6 @@ BOOL SetScrollRange(HWND window, int bar, int minimum, int maximum, BOOL redraw)
 BOOL GetScrollRange(HWND window, int bar, int* minimum, int* maximum);
 BOOL ShowScrollBar(HWND window, int bar, BOOL show);
 BOOL EnableScrollBar(HWND window, UINT bar, UINT arrows);
-BOOL GetScrollBarInfo(HWND window, LONG object, SCROLLBARINFO* info);
 
 // Messages
 BOOL GetMessageW(MSG* message, HWND window, UINT first, UINT last);
@@ -450,7 +434,6 @@ BOOL SetCursorPos(int x, int y);
 HCURSOR SetCursor(HCURSOR cursor);
 HCURSOR GetCursor();
 int ShowCursor(BOOL show);
-BOOL ClipCursor(const RECT* rect);
 BOOL DragDetect(HWND window, POINT position);
 
 // Keyboard, focus and activation

@@ -1,0 +1,76 @@
+#pragma once
+// The nodes behind the document object model, read with libxml2 and written by hand.
+
+#include <deque>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/com/Dom.h"
+
+namespace platform
+{
+
+struct XmlNode {
+    DOMNodeType type = NODE_INVALID;
+    std::u16string name; // qualified
+    std::u16string value;
+    std::u16string namespaceUri;
+    XmlNode* parent = nullptr;
+    std::vector<XmlNode*> attributes;
+    std::vector<XmlNode*> children;
+
+    std::u16string_view Prefix() const;
+    std::u16string_view BaseName() const;
+    XmlNode* FindAttribute(std::u16string_view qualifiedName) const;
+    // What a reader sees: the text below, joined.
+    std::u16string Text() const;
+};
+
+// Nodes live as long as their tree, also when they are in no place of it.
+class XmlTree
+{
+public:
+    XmlTree() { document = Make(NODE_DOCUMENT, u"#document"); }
+    XmlTree(const XmlTree&) = delete;
+    XmlTree& operator=(const XmlTree&) = delete;
+
+    XmlNode* Make(DOMNodeType type, std::u16string_view name, std::u16string_view value = {});
+    XmlNode* SetAttribute(XmlNode& element, std::u16string_view name, std::u16string_view value);
+    // The pseudo-attributes of a declaration: version="1.0" encoding="utf-8".
+    void ReadDeclaration(XmlNode& declaration, std::u16string_view data);
+    XmlNode* Copy(const XmlNode& source);
+
+    XmlNode* document;
+
+private:
+    std::deque<XmlNode> m_nodes;
+};
+
+void Detach(XmlNode& node);
+void Append(XmlNode& parent, XmlNode& child);
+// Puts each element on a line of its own, except where text stands between them.
+void Indent(XmlTree& tree, XmlNode& parent, int depth = 0);
+
+struct XmlReadOptions {
+    bool wide = false; // the bytes are UTF-8 made from wide text, whatever encoding they declare
+    bool prohibitDtd = true;
+    bool keepBlanks = false;
+};
+
+struct XmlError {
+    int code = 0;
+    int line = 0;
+    int column = 0;
+    std::u16string reason;
+};
+
+// False leaves a reason. Entities of the text itself are put in, within limits; external ones are refused.
+bool ReadXml(std::string_view bytes, const XmlReadOptions& options, XmlTree& tree, XmlError& error);
+
+// As wide text, whose declaration names no encoding.
+std::u16string WriteXml(const XmlNode& node);
+// In the encoding that the document declares, UTF-8 without one.
+std::string WriteXmlBytes(const XmlTree& tree);
+
+}

@@ -1,0 +1,333 @@
+// Activation and focus. Both belong to the layer: the desktop only says which of its windows it prefers.
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/system/Time.h"
+#include "platform/user/Queue.h"
+#include "platform/user/Window.h"
+
+namespace platform
+{
+
+InputState& Input()
+{
+    static InputState state;
+    return state;
+}
+
+namespace
+{
+
+bool CanBeActive(const Window& window)
+{
+    return window.top && window.style & WS_VISIBLE && !(window.style & WS_DISABLED);
+}
+
+// Native pop-ups never have the desktop's focus; their owner has it for them.
+Window* FocusCarrier(HWND handle)
+{
+    for (Window* window = WindowOf(handle); window; window = WindowOf(window->top->owner)) {
+        if (window->top->id && window->top->native.kind != host::WindowKind::Popup &&
+            window->top->native.kind != host::WindowKind::Overlay)
+            return window;
+    }
+    return nullptr;
+}
+
+// What the desktop said last, and what it was asked since. Its answers come late: one that is older than the wish
+// must not undo it.
+struct DesktopFocus {
+    host::WindowId active = 0;
+    host::WindowId wanted = 0;
+    DWORD wantedAt = 0;
+} desktopFocus;
+
+void AskDesktopForFocus(HWND handle)
+{
+    Window* carrier = FocusCarrier(handle);
+    if (!carrier || carrier->top->id == desktopFocus.active)
+        return;
+    desktopFocus.wanted = carrier->top->id;
+    desktopFocus.wantedAt = GetTickCount();
+    host::ActivateWindow(carrier->top->id);
+}
+
+bool IsLateAnswer(host::WindowId active)
+{
+    constexpr DWORD PATIENCE = 500;
+    bool isLate =
+        desktopFocus.wanted && desktopFocus.wanted != active && GetTickCount() - desktopFocus.wantedAt < PATIENCE;
+    if (!isLate)
+        desktopFocus.wanted = 0;
+    return isLate;
+}
+
+void TellApplication(bool isActive)
+{
+    for (HWND window : ChildrenOf(Desktop()))
+        SendMessageW(window, WM_ACTIVATEAPP, isActive, 0);
+}
+
+void TellDeactivated(HWND handle, HWND other)
+{
+    SendMessageW(handle, WM_NCACTIVATE, FALSE, reinterpret_cast<LPARAM>(other));
+    Window* window = WindowOf(handle);
+    if (window)
+        SendMessageW(handle, WM_ACTIVATE, MAKEWPARAM(WA_INACTIVE, window->style & WS_MINIMIZE ? 1 : 0),
+                     reinterpret_cast<LPARAM>(other));
+}
+
+void RememberPopup(HWND popup)
+{
+    for (Window* window = WindowOf(popup); window && window->top; window = WindowOf(window->top->owner))
+        window->top->lastActivePopup = popup;
+}
+
+void Raise(HWND handle)
+{
+    SetWindowPos(handle, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    Window* window = WindowOf(handle);
+    if (window && window->top && window->top->id)
+        host::RaiseWindow(window->top->id);
+}
+
+bool ChangeFocus(HWND next)
+{
+    InputState& input = Input();
+    HWND previous = input.focus;
+    if (previous == next)
+        return true;
+    if (CallHooks(WH_CBT, HCBT_SETFOCUS, reinterpret_cast<WPARAM>(next), reinterpret_cast<LPARAM>(previous)))
+        return false;
+    input.focus = next;
+    if (WindowOf(previous)) {
+        SendMessageW(previous, WM_KILLFOCUS, reinterpret_cast<WPARAM>(next), 0);
+        if (input.focus != next)
+            return false; // the window that lost it gave it to another
+    }
+    if (WindowOf(next))
+        SendMessageW(next, WM_SETFOCUS, reinterpret_cast<WPARAM>(previous), 0);
+    return true;
+}
+
+bool HasFocusInside(HWND handle)
+{
+    return Input().focus && (Input().focus == handle || IsChild(handle, Input().focus));
+}
+
+void Deactivate()
+{
+    InputState& input = Input();
+    HWND active = std::exchange(input.active, nullptr);
+    if (WindowOf(active))
+        TellDeactivated(active, nullptr);
+}
+
+HWND NextToActivate(const Window& leaving)
+{
+    Window* owner = WindowOf(leaving.top->owner);
+    if (owner && CanBeActive(*owner))
+        return owner->handle;
+    for (Window* window = Desktop().firstChild; window; window = window->next) {
+        if (window != &leaving && CanBeActive(*window) && !(window->style & WS_MINIMIZE) &&
+            !(window->exStyle & (WS_EX_TOOLWINDOW | WS_EX_NOACTIVATE)) && FocusCarrier(window->handle))
+            return window->handle;
+    }
+    return nullptr;
+}
+
+}
+
+bool Activate(HWND handle, bool byMouse)
+{
+    InputState& input = Input();
+    Window* window = WindowOf(handle);
+    if (!window || !CanBeActive(*window))
+        return false;
+    if (input.active == handle && input.isForeground)
+        return true;
+    CBTACTIVATESTRUCT details{byMouse, input.active};
+    if (CallHooks(WH_CBT, HCBT_ACTIVATE, reinterpret_cast<WPARAM>(handle), reinterpret_cast<LPARAM>(&details)))
+        return false;
+
+    HWND previous = std::exchange(input.active, nullptr);
+    if (previous != handle && WindowOf(previous))
+        TellDeactivated(previous, handle);
+    if (!WindowOf(handle) || input.active)
+        return input.active == handle;
+    input.active = handle;
+    bool wasForeground = std::exchange(input.isForeground, true);
+    RememberPopup(handle);
+    Raise(handle);
+    if (!wasForeground)
+        TellApplication(true);
+    if (!WindowOf(handle) || input.active != handle)
+        return false;
+    AskDesktopForFocus(handle);
+
+    SendMessageW(handle, WM_NCACTIVATE, TRUE, reinterpret_cast<LPARAM>(previous));
+    window = WindowOf(handle);
+    if (window)
+        SendMessageW(handle, WM_ACTIVATE,
+                     MAKEWPARAM(byMouse ? WA_CLICKACTIVE : WA_ACTIVE, window->style & WS_MINIMIZE ? 1 : 0),
+                     reinterpret_cast<LPARAM>(previous));
+    if (input.active != handle || !WindowOf(handle))
+        return input.active == handle;
+    if (!HasFocusInside(handle))
+        ChangeFocus(WindowOf(handle)->style & WS_MINIMIZE ? nullptr : handle);
+    return input.active == handle;
+}
+
+void WindowHides(HWND handle)
+{
+    InputState& input = Input();
+    Window* window = WindowOf(handle);
+    if (!window)
+        return;
+    if (window->top && input.active == handle) {
+        HWND next = input.isForeground ? NextToActivate(*window) : nullptr;
+        if (!next || !Activate(next, false)) {
+            if (input.active == handle) {
+                Deactivate();
+                if (input.isForeground)
+                    TellApplication(false);
+            }
+        }
+    }
+    if (!HasFocusInside(handle))
+        return;
+    window = WindowOf(handle);
+    HWND parent = window && window->IsChild() ? window->parent->handle : nullptr;
+    ChangeFocus(parent && WindowOf(parent)->parent ? parent : nullptr);
+}
+
+void WindowIsGone(HWND handle)
+{
+    InputState& input = Input();
+    if (input.capture == handle)
+        input.capture = nullptr;
+    if (input.focus == handle)
+        input.focus = nullptr;
+    if (input.active == handle)
+        input.active = nullptr;
+    ForgetMouseOf(handle);
+}
+
+void HostActivated(HWND handle)
+{
+    InputState& input = Input();
+    Window* window = WindowOf(handle);
+    desktopFocus.active = window->top->id;
+    if (IsLateAnswer(window->top->id) || (input.isForeground && FocusCarrier(input.active) == window))
+        return;
+    if (window->style & WS_DISABLED) {
+        // Behind a modal dialog: that one gets the focus instead.
+        HWND popup = GetLastActivePopup(handle);
+        if (popup != handle && Activate(popup, false))
+            AskDesktopForFocus(popup);
+        return;
+    }
+    // Coming back to the program, its last active window goes on.
+    HWND popup = GetLastActivePopup(handle);
+    Window* last = WindowOf(popup);
+    if (!input.isForeground && last && CanBeActive(*last))
+        handle = popup;
+    Activate(handle, false);
+}
+
+void HostDeactivated()
+{
+    InputState& input = Input();
+    desktopFocus.active = 0;
+    if (!input.isForeground || IsLateAnswer(0))
+        return;
+    input.isForeground = false;
+    if (input.capture)
+        ReleaseCapture();
+    Deactivate();
+    TellApplication(false);
+    ChangeFocus(nullptr);
+}
+
+}
+
+using namespace platform;
+
+HWND SetFocus(HWND handle)
+{
+    if (!IsInterfaceThread())
+        return nullptr;
+    HWND previous = Input().focus;
+    if (!handle) {
+        ChangeFocus(nullptr);
+        return previous;
+    }
+    Window* window = WindowOf(handle);
+    if (!window || !window->parent)
+        return nullptr;
+    for (Window* each = window; each && each->parent; each = each->parent) {
+        if (each->style & (WS_DISABLED | WS_MINIMIZE))
+            return nullptr;
+    }
+    HWND top = TopLevelOf(*window).handle;
+    if (top != Input().active && TopLevelOf(*window).top) {
+        if (!Activate(top, false) || !WindowOf(handle))
+            return nullptr;
+    }
+    return ChangeFocus(handle) ? previous : nullptr;
+}
+
+HWND GetFocus()
+{
+    return IsInterfaceThread() ? Input().focus : nullptr;
+}
+
+HWND SetActiveWindow(HWND handle)
+{
+    HWND previous = Input().active;
+    return Activate(handle, false) ? previous : nullptr;
+}
+
+HWND GetActiveWindow()
+{
+    return IsInterfaceThread() ? Input().active : nullptr;
+}
+
+BOOL SetForegroundWindow(HWND handle)
+{
+    Window* window = WindowOf(handle);
+    return window && Activate(TopLevelOf(*window).handle, false);
+}
+
+HWND GetForegroundWindow()
+{
+    return Input().isForeground ? Input().active : nullptr;
+}
+
+BOOL EnableWindow(HWND handle, BOOL enable)
+{
+    Window* window = WindowOf(handle);
+    if (!window)
+        return FALSE;
+    bool wasDisabled = window->style & WS_DISABLED;
+    if (wasDisabled == !enable)
+        return wasDisabled;
+    if (!enable)
+        SendMessageW(handle, WM_CANCELMODE, 0, 0);
+    window = WindowOf(handle);
+    if (!window)
+        return wasDisabled;
+    window->style = enable ? window->style & ~WS_DISABLED : window->style | WS_DISABLED;
+    if (!enable && HasFocusInside(handle))
+        ChangeFocus(nullptr);
+    if (WindowOf(handle))
+        SendMessageW(handle, WM_ENABLE, enable != FALSE, 0);
+    return wasDisabled;
+}
+
+BOOL IsWindowEnabled(HWND handle)
+{
+    Window* window = WindowOf(handle);
+    return window && !(window->style & WS_DISABLED);
+}

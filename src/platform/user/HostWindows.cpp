@@ -1,0 +1,445 @@
+// The native window behind each top-level window: made when it is shown first, following the record afterwards.
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/gdi/DeviceContext.h"
+#include "platform/gdi/Icons.h"
+#include "platform/user/Window.h"
+
+namespace platform
+{
+
+namespace
+{
+
+constexpr RECT NOTHING{-1, -1, 0, 0}; // a shape outside the window: nothing is seen, nothing can be hit
+
+host::WindowKind KindOf(const Window& window)
+{
+    if (window.exStyle & WS_EX_TRANSPARENT && window.exStyle & WS_EX_LAYERED)
+        return host::WindowKind::Overlay;
+    bool hasFrame = window.style & (WS_THICKFRAME | WS_SYSMENU) || (window.style & WS_CAPTION) == WS_CAPTION;
+    bool isLoose = window.top->owner || window.exStyle & (WS_EX_TOOLWINDOW | WS_EX_TOPMOST);
+    if (window.exStyle & WS_EX_NOACTIVATE || (window.style & WS_POPUP && !hasFrame && isLoose))
+        return host::WindowKind::Popup;
+    return window.top->owner && !(window.exStyle & WS_EX_APPWINDOW) ? host::WindowKind::Dialog
+                                                                    : host::WindowKind::Frame;
+}
+
+host::WindowId NativeOwner(const Window& window)
+{
+    for (Window* owner = WindowOf(window.top->owner); owner; owner = WindowOf(owner->top->owner)) {
+        if (owner->top->id)
+            return owner->top->id;
+    }
+    return 0;
+}
+
+RECT MonitorRect(const Window& window, bool workArea)
+{
+    MONITORINFO monitor{sizeof(monitor)};
+    GetMonitorInfoW(MonitorFromRect(&window.rect, MONITOR_DEFAULTTONEAREST), &monitor);
+    return workArea ? monitor.rcWork : monitor.rcMonitor;
+}
+
+host::ShowState StateOf(const Window& window)
+{
+    if (!window.top->isShown)
+        return host::ShowState::Hidden;
+    if (window.style & WS_MINIMIZE)
+        return host::ShowState::Minimized;
+    if (KindOf(window) == host::WindowKind::Frame) {
+        RECT monitor = MonitorRect(window, false);
+        RECT seen = Common(window.rect, monitor);
+        if (EqualRect(&seen, &monitor) && !(window.style & WS_MAXIMIZE))
+            return host::ShowState::FullScreen;
+    }
+    return window.style & WS_MAXIMIZE ? host::ShowState::Maximized : host::ShowState::Normal;
+}
+
+// The border of a maximized window lies outside what is shown.
+RECT NativeRect(const Window& window, host::ShowState state)
+{
+    if (state == host::ShowState::Maximized)
+        return Common(window.rect, MonitorRect(window, true));
+    if (state == host::ShowState::FullScreen)
+        return MonitorRect(window, false);
+    return window.rect;
+}
+
+// The rectangles of the pixels that pass a test; equal rows are joined.
+template <class Test>
+std::vector<RECT> ShapeWhere(const WindowImage& image, Test test)
+{
+    std::vector<RECT> shape;
+    size_t previous = 0; // where the rectangles of the row above begin
+    for (int y = 0; y < image.height; ++y) {
+        size_t first = shape.size();
+        const std::uint32_t* row = image.Row(y);
+        for (int x = 0; x < image.width; ++x) {
+            if (!test(row[x]))
+                continue;
+            int left = x;
+            while (x < image.width && test(row[x]))
+                ++x;
+            shape.push_back({left, y, x, y + 1});
+        }
+        size_t count = shape.size() - first;
+        bool isSame = count && count == first - previous && shape[previous].bottom == y;
+        for (size_t index = 0; isSame && index < count; ++index)
+            isSame = shape[previous + index].left == shape[first + index].left &&
+                     shape[previous + index].right == shape[first + index].right;
+        if (isSame) {
+            for (size_t index = 0; index < count; ++index)
+                ++shape[previous + index].bottom;
+            shape.resize(first);
+        } else {
+            previous = first;
+        }
+    }
+    if (shape.empty())
+        shape.push_back(NOTHING);
+    return shape;
+}
+
+std::vector<RECT> NativeShape(const Window& window)
+{
+    const TopLevel& top = *window.top;
+    bool isLayered = window.exStyle & WS_EX_LAYERED;
+    if (isLayered && top.layerFlags & LWA_ALPHA && top.layerAlpha == 0)
+        return {NOTHING};
+    if (isLayered && top.layerFlags & LWA_COLORKEY) {
+        std::uint32_t key = ToPixel(top.layerKey);
+        return ShapeWhere(*top.image, [key](std::uint32_t pixel) { return (pixel & 0xFFFFFF) != key; });
+    }
+    if (top.layerIsPicture && !host::IsCompositing())
+        return ShapeWhere(*top.image, [](std::uint32_t pixel) { return pixel >> 24 >= 128; });
+    if (!window.extras || !window.extras->shape)
+        return {};
+    Region shape = *window.extras->shape;
+    shape.Offset(window.rect.left - top.native.rect.left, window.rect.top - top.native.rect.top);
+    std::vector<RECT> rects(shape.Rects().begin(), shape.Rects().end());
+    return rects.empty() ? std::vector<RECT>{NOTHING} : rects;
+}
+
+void SetShape(Window& window)
+{
+    TopLevel& top = *window.top;
+    std::vector<RECT> shape = NativeShape(window);
+    if (!shape.empty() || top.isShaped)
+        host::SetWindowShape(top.id, shape);
+    top.isShaped = !shape.empty();
+    double opacity = window.exStyle & WS_EX_LAYERED && top.layerFlags & LWA_ALPHA ? top.layerAlpha / 255.0 : 1;
+    if (opacity != top.opacity)
+        host::SetWindowOpacity(top.id, opacity);
+    top.opacity = opacity;
+}
+
+bool IsSameKind(const host::WindowOptions& a, const host::WindowOptions& b)
+{
+    return a.kind == b.kind && a.translucent == b.translucent && a.alwaysOnTop == b.alwaysOnTop && a.owner == b.owner;
+}
+
+// A new window starts with the picture of what lies under it: menus and alerts shade and blend it.
+void TakePictureBelow(Window& window)
+{
+    if (window.top->layerIsPicture || window.top->native.kind != host::WindowKind::Popup)
+        return;
+    WindowImage& image = *window.top->image;
+    if (image.width && image.height)
+        ComposeScreen(window.rect, image.bits, image.stride, &window);
+}
+
+void CreateNative(Window& window, host::WindowOptions options)
+{
+    TopLevel& top = *window.top;
+    top.native = options;
+    top.id = host::CreateWindow(options);
+    top.shown = host::ShowState::Hidden;
+    top.isShaped = false;
+    top.opacity = 1;
+    SetHostTitle(window);
+    SetHostIcon(window);
+}
+
+}
+
+void SetHostWindow(Window& window, bool activates)
+{
+    TopLevel& top = *window.top;
+    host::ShowState state = StateOf(window);
+    if (state == host::ShowState::Hidden) {
+        if (top.id && top.shown != state)
+            host::ShowWindow(top.id, state);
+        top.shown = state;
+        return;
+    }
+    host::WindowOptions options;
+    options.kind = KindOf(window);
+    options.owner = NativeOwner(window);
+    options.rect = state == host::ShowState::Minimized ? top.native.rect : NativeRect(window, state);
+    options.translucent = top.layerIsPicture;
+    options.alwaysOnTop = window.exStyle & WS_EX_TOPMOST;
+    if (top.id && !IsSameKind(options, top.native))
+        DropHostWindow(window);
+    if (!top.id)
+        CreateNative(window, options);
+
+    host::ShowState before = top.shown;
+    if (!EqualRect(&options.rect, &top.native.rect)) {
+        top.native.rect = options.rect;
+        host::SetWindowRect(top.id, options.rect);
+    }
+    SetShape(window);
+    if (before == state)
+        return;
+    top.shown = state;
+    if (before == host::ShowState::Hidden) {
+        TakePictureBelow(window);
+        top.image->dirty.assign(1, {0, 0, top.image->width, top.image->height});
+    }
+    bool isQuiet = state == host::ShowState::Normal && !activates;
+    host::ShowWindow(top.id, isQuiet ? host::ShowState::NoActivate : state);
+    top.awaitsPlace = before != host::ShowState::Hidden;
+    if (state == host::ShowState::Normal && before != host::ShowState::Hidden)
+        host::SetWindowRect(top.id, options.rect); // the desktop may have restored an older place
+}
+
+void DropHostWindow(Window& window)
+{
+    if (window.top->id)
+        host::DestroyWindow(window.top->id);
+    window.top->id = 0;
+    window.top->shown = host::ShowState::Hidden;
+}
+
+Window* WindowOfHost(host::WindowId id)
+{
+    for (Window* window = Desktop().firstChild; window && id; window = window->next) {
+        if (window->top->id == id)
+            return window;
+    }
+    return nullptr;
+}
+
+void SetHostTitle(Window& window)
+{
+    if (window.top && window.top->id)
+        host::SetWindowTitle(window.top->id, window.text);
+}
+
+void SetHostIcon(Window& window)
+{
+    if (!window.top || !window.top->id)
+        return;
+    HICON icon = window.extras && window.extras->icon ? window.extras->icon : window.windowClass->icon;
+    IconPixels picture = PixelsOfIcon(icon);
+    if (picture.pixels)
+        host::SetWindowIcon(window.top->id, {picture.pixels, picture.width, picture.width, picture.height});
+}
+
+void PresentWindow(Window& window, bool now)
+{
+    TopLevel& top = *window.top;
+    if (!top.id || top.shown == host::ShowState::Hidden || top.shown == host::ShowState::Minimized) {
+        top.image->dirty.clear(); // it is given whole when it is shown
+        return;
+    }
+    if (window.exStyle & WS_EX_LAYERED && top.layerFlags & LWA_COLORKEY)
+        SetShape(window);
+    WindowImage& image = *top.image;
+    int dx = top.native.rect.left - window.rect.left;
+    int dy = top.native.rect.top - window.rect.top;
+    RECT shown =
+        Common({dx, dy, dx + Width(top.native.rect), dy + Height(top.native.rect)}, {0, 0, image.width, image.height});
+    std::vector<RECT> areas;
+    for (const RECT& each : image.dirty) {
+        RECT area = Common(each, shown);
+        if (!IsEmpty(area))
+            areas.push_back(Moved(area, -dx, -dy));
+    }
+    image.dirty.clear();
+    if (!areas.empty())
+        host::Present(top.id, {image.Row(dy) + dx, image.stride, Width(shown), Height(shown)}, areas, now);
+}
+
+void HostWindowMoved(HWND handle, const RECT& rect)
+{
+    Window* window = WindowOf(handle);
+    TopLevel& top = *window->top;
+    if (EqualRect(&rect, &top.native.rect))
+        return;
+    bool isFree = top.shown == host::ShowState::Normal;
+    if (std::exchange(top.awaitsPlace, false) && isFree) {
+        host::SetWindowRect(top.id, top.native.rect); // an echo of the state before: our place counts
+        return;
+    }
+    // What lies outside the shown part stays there.
+    RECT place{window->rect.left + rect.left - top.native.rect.left, window->rect.top + rect.top - top.native.rect.top,
+               window->rect.right + rect.right - top.native.rect.right,
+               window->rect.bottom + rect.bottom - top.native.rect.bottom};
+    top.native.rect = rect;
+    SetWindowPos(handle, nullptr, place.left, place.top, Width(place), Height(place), SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void HostStateChanged(HWND handle, host::ShowState state)
+{
+    Window* window = WindowOf(handle);
+    if (window->top->shown == state || state == host::ShowState::Hidden || state == host::ShowState::NoActivate)
+        return;
+    window->top->shown = state;
+    WPARAM command = state == host::ShowState::Minimized ? SC_MINIMIZE
+                     : state == host::ShowState::Normal  ? SC_RESTORE
+                                                         : SC_MAXIMIZE;
+    SendMessageW(handle, WM_SYSCOMMAND, command, 0);
+}
+
+}
+
+using namespace platform;
+
+int SetWindowRgn(HWND handle, HRGN region, BOOL redraw)
+{
+    Window* window = WindowOf(handle);
+    std::shared_ptr<RegionObject> object = region ? FindGdi<RegionObject>(region) : nullptr;
+    if (!window || !window->parent || (region && !object))
+        return FALSE;
+    if (!object && (!window->extras || !window->extras->shape))
+        return TRUE;
+    Region before = VisibleRegion(*window, DCX_WINDOW);
+    window->Extras().shape = object ? std::make_unique<Region>(object->region) : nullptr;
+    DeleteObject(region);
+
+    Window& top = TopLevelOf(*window);
+    RebindDeviceContexts(top);
+    if (window->top && window->top->id)
+        SetShape(*window);
+    if (redraw && IsShown(*window)) {
+        constexpr UINT ALL = RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN;
+        Region now = VisibleRegion(*window, DCX_WINDOW);
+        ChangeDamage(*window, now - before, ALL);
+        if (!window->top)
+            ChangeDamage(*window->parent, before - now, ALL);
+    }
+    SetWindowPos(handle, nullptr, 0, 0, 0, 0,
+                 SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED |
+                     (redraw ? 0 : SWP_NOREDRAW));
+    return TRUE;
+}
+
+int GetWindowRgn(HWND handle, HRGN region)
+{
+    Window* window = WindowOf(handle);
+    std::shared_ptr<RegionObject> object = FindGdi<RegionObject>(region);
+    if (!window || !object || !window->extras || !window->extras->shape)
+        return RGN_ERROR;
+    object->region = *window->extras->shape;
+    return object->region.IsEmpty() ? NULLREGION : object->region.IsRect() ? SIMPLEREGION : COMPLEXREGION;
+}
+
+int GetWindowRgnBox(HWND handle, RECT* rect)
+{
+    Window* window = WindowOf(handle);
+    if (!window || !rect || !window->extras || !window->extras->shape)
+        return RGN_ERROR;
+    const Region& shape = *window->extras->shape;
+    *rect = shape.IsEmpty() ? RECT{} : shape.Bounds();
+    return shape.IsEmpty() ? NULLREGION : shape.IsRect() ? SIMPLEREGION : COMPLEXREGION;
+}
+
+BOOL SetLayeredWindowAttributes(HWND handle, COLORREF key, BYTE alpha, DWORD flags)
+{
+    Window* window = WindowOf(handle);
+    if (!window || !window->top || !(window->exStyle & WS_EX_LAYERED))
+        return FALSE;
+    TopLevel& top = *window->top;
+    top.layerFlags = flags;
+    if (flags & LWA_COLORKEY)
+        top.layerKey = key;
+    if (flags & LWA_ALPHA)
+        top.layerAlpha = alpha;
+    if (top.id)
+        SetShape(*window);
+    return TRUE;
+}
+
+BOOL GetLayeredWindowAttributes(HWND handle, COLORREF* key, BYTE* alpha, DWORD* flags)
+{
+    Window* window = WindowOf(handle);
+    if (!window || !window->top || !(window->exStyle & WS_EX_LAYERED) || !window->top->layerFlags)
+        return FALSE;
+    if (key)
+        *key = window->top->layerKey;
+    if (alpha)
+        *alpha = window->top->layerAlpha;
+    if (flags)
+        *flags = window->top->layerFlags;
+    return TRUE;
+}
+
+namespace
+{
+
+std::uint32_t Faded(std::uint32_t pixel, unsigned opacity)
+{
+    std::uint32_t result = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+        result |= ((pixel >> shift & 255) * opacity + 127) / 255 << shift;
+    return result;
+}
+
+// The picture with its alpha, as the source has it.
+void CopyLayer(WindowImage& image, HDC source, POINT from, const BLENDFUNCTION& blend)
+{
+    std::shared_ptr<DeviceContext> context = FindDC(source);
+    if (!context)
+        return;
+    POINT corner = context->ToDevice(from);
+    RECT area{corner.x, corner.y, corner.x + image.width, corner.y + image.height};
+    Painting pixels(*context, area);
+    bool hasAlpha = blend.AlphaFormat & AC_SRC_ALPHA;
+    RECT part = pixels.IsEmpty() ? RECT{} : Common(pixels.Area(), area);
+    for (int y = 0; y < image.height; ++y)
+        std::fill_n(image.Row(y), image.width, 0);
+    for (int y = part.top; y < part.bottom; ++y) {
+        const std::uint32_t* row = pixels.Row(y);
+        std::uint32_t* target = image.Row(y - corner.y) - corner.x;
+        for (int x = part.left; x < part.right; ++x) {
+            std::uint32_t pixel = hasAlpha ? row[x] : row[x] | 0xFF000000;
+            target[x] = blend.SourceConstantAlpha == 255 ? pixel : Faded(pixel, blend.SourceConstantAlpha);
+        }
+    }
+}
+
+}
+
+BOOL UpdateLayeredWindow(HWND handle, HDC, POINT* position, SIZE* size, HDC source, POINT* sourcePosition, COLORREF,
+                         BLENDFUNCTION* blend, DWORD flags)
+{
+    Window* window = WindowOf(handle);
+    if (!window || !window->top || !(window->exStyle & WS_EX_LAYERED))
+        return FALSE;
+    window->top->layerIsPicture = true;
+    if (position || size) {
+        SetWindowPos(handle, nullptr, position ? position->x : 0, position ? position->y : 0, size ? size->cx : 0,
+                     size ? size->cy : 0,
+                     SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW | (position ? 0 : SWP_NOMOVE) |
+                         (size ? 0 : SWP_NOSIZE));
+        window = WindowOf(handle);
+        if (!window)
+            return FALSE;
+    }
+    if (source) {
+        BLENDFUNCTION opaque{AC_SRC_OVER, 0, 255, 0};
+        WindowImage& image = *window->top->image;
+        CopyLayer(image, source, sourcePosition ? *sourcePosition : POINT{},
+                  blend && flags & ULW_ALPHA ? *blend : opaque);
+        image.dirty.assign(1, {0, 0, image.width, image.height});
+    }
+    if (window->top->isShown) {
+        SetHostWindow(*window);
+        PresentWindow(*window, true);
+    }
+    return TRUE;
+}

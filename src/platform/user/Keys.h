@@ -1,0 +1,16 @@
+#pragma once
+// The keyboard as the messages tell it: the state belongs to the message taken last, not to this moment.
+
+#include "platform/host/Host.h"
+#include "platform/user/Windows.h"
+
+namespace platform
+{
+
+int MouseKeys();                              // MK_ flags
+int MouseKeysAfter(const host::Event& event); // with what this event changes
+void KeepKeyState(const host::Event& event);  // the event's message was taken
+void ForgetKeyState();                        // another program has the keyboard
+MSG KeyMessage(const host::Event& event, bool hasNoFocus);
+
+}

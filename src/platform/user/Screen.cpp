@@ -1,0 +1,218 @@
+// The screen as one surface: composed from our own windows when somebody looks, and drawn on through a window that
+// lies above all others and lets clicks pass.
+
+#include <sys/mman.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "platform/system/Settings.h"
+#include "platform/user/Window.h"
+
+namespace platform
+{
+
+namespace
+{
+
+RECT VirtualScreen()
+{
+    int left = GetSystemMetrics(SM_XVIRTUALSCREEN);
+    int top = GetSystemMetrics(SM_YVIRTUALSCREEN);
+    return {left, top, left + GetSystemMetrics(SM_CXVIRTUALSCREEN), top + GetSystemMetrics(SM_CYVIRTUALSCREEN)};
+}
+
+std::uint32_t DesktopPixel()
+{
+    DWORD color = GetSysColor(COLOR_DESKTOP);
+    return std::uint32_t(GetRValue(color)) << 16 | std::uint32_t(GetGValue(color)) << 8 | GetBValue(color);
+}
+
+// Pages of memory that cost nothing until they are touched.
+class Pages
+{
+public:
+    explicit Pages(size_t pixels) : m_size(pixels * sizeof(std::uint32_t))
+    {
+        void* memory =
+            mmap(nullptr, m_size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+        m_bits = memory == MAP_FAILED ? nullptr : static_cast<std::uint32_t*>(memory);
+    }
+    ~Pages()
+    {
+        if (m_bits)
+            munmap(m_bits, m_size);
+    }
+    Pages(const Pages&) = delete;
+
+    std::uint32_t* Bits() const { return m_bits; }
+
+private:
+    size_t m_size;
+    std::uint32_t* m_bits;
+};
+
+class ScreenSurface final : public Surface
+{
+public:
+    explicit ScreenSurface(const RECT& place)
+        : m_place(place), m_drawn(size_t(Width(place)) * size_t(Height(place))),
+          m_shown(size_t(Width(place)) * size_t(Height(place)))
+    {
+        bits = m_drawn.Bits();
+        width = bits && m_shown.Bits() ? Width(place) : 0;
+        height = width ? Height(place) : 0;
+        stride = width;
+    }
+    ~ScreenSurface() override { host::DestroyWindow(m_overlay); }
+
+    const RECT& Place() const { return m_place; }
+    void Prepare(const RECT& area) override;
+    void Changed(const RECT& area) override;
+
+private:
+    std::uint32_t* ShownRow(int y) const { return m_shown.Bits() + std::ptrdiff_t(y) * stride; }
+    bool IsDrawnOn(const RECT& area) const;
+    void ShowDrawings();
+
+    RECT m_place;
+    Pages m_drawn; // what device contexts see
+    Pages m_shown; // the same without what was drawn on the screen itself
+    std::vector<RECT> m_drawings;
+    host::WindowId m_overlay = 0;
+    RECT m_overlayRect{};
+};
+
+void ScreenSurface::Prepare(const RECT& wanted)
+{
+    RECT area = Common(wanted, {0, 0, width, height});
+    if (IsEmpty(area))
+        return;
+    std::vector<std::uint32_t> fresh(size_t(Width(area)) * size_t(Height(area)));
+    ComposeScreen(Moved(area, m_place.left, m_place.top), fresh.data(), Width(area), nullptr);
+    for (int y = area.top; y < area.bottom; ++y) {
+        const std::uint32_t* source = fresh.data() + size_t(y - area.top) * size_t(Width(area));
+        std::uint32_t* drawn = Row(y);
+        std::uint32_t* shown = ShownRow(y);
+        if (m_drawings.empty()) {
+            std::copy_n(source, Width(area), drawn + area.left);
+            std::copy_n(source, Width(area), shown + area.left);
+            continue;
+        }
+        // What was drawn here stays, with what it was drawn on, so that drawing it again removes it.
+        for (int x = area.left; x < area.right; ++x) {
+            if (drawn[x] == shown[x])
+                drawn[x] = shown[x] = source[x - area.left];
+        }
+    }
+}
+
+bool ScreenSurface::IsDrawnOn(const RECT& area) const
+{
+    for (int y = area.top; y < area.bottom; ++y) {
+        if (std::memcmp(Row(y) + area.left, ShownRow(y) + area.left, size_t(Width(area)) * 4) != 0)
+            return true;
+    }
+    return false;
+}
+
+void ScreenSurface::Changed(const RECT& changed)
+{
+    RECT area = Common(changed, {0, 0, width, height});
+    if (IsEmpty(area))
+        return;
+    m_drawings.push_back(area);
+    std::erase_if(m_drawings, [&](const RECT& each) { return !IsEmpty(Common(each, area)) && !IsDrawnOn(each); });
+    ShowDrawings();
+}
+
+void ScreenSurface::ShowDrawings()
+{
+    if (m_drawings.empty()) {
+        if (m_overlay)
+            host::ShowWindow(m_overlay, host::ShowState::Hidden);
+        return;
+    }
+    RECT bounds = m_drawings.front();
+    for (const RECT& each : m_drawings) {
+        bounds = {std::min(bounds.left, each.left), std::min(bounds.top, each.top), std::max(bounds.right, each.right),
+                  std::max(bounds.bottom, each.bottom)};
+    }
+    RECT place = Moved(bounds, m_place.left, m_place.top);
+    if (!m_overlay) {
+        host::WindowOptions options;
+        options.kind = host::WindowKind::Overlay;
+        options.alwaysOnTop = true;
+        options.rect = place;
+        m_overlay = host::CreateWindow(options);
+    }
+    host::SetWindowRect(m_overlay, place);
+    std::vector<RECT> shape;
+    for (const RECT& each : m_drawings)
+        shape.push_back(Moved(each, -bounds.left, -bounds.top));
+    host::SetWindowShape(m_overlay, shape);
+    host::ShowWindow(m_overlay, host::ShowState::NoActivate);
+    host::Present(m_overlay, {Row(bounds.top) + bounds.left, stride, Width(bounds), Height(bounds)}, shape, true);
+}
+
+void CopyWindow(const Window& window, const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride)
+{
+    const WindowImage& image = *window.top->image;
+    RECT rect = Common(window.rect, area);
+    auto copy = [&](const RECT& part) {
+        for (int y = part.top; y < part.bottom; ++y)
+            std::copy_n(image.Row(y - window.rect.top) + part.left - window.rect.left, Width(part),
+                        bits + (y - area.top) * stride + part.left - area.left);
+    };
+    if (IsEmpty(rect))
+        return;
+    if (!window.extras || !window.extras->shape)
+        return copy(rect);
+    Region shape = *window.extras->shape;
+    shape.Offset(window.rect.left, window.rect.top);
+    shape &= Region(rect);
+    for (const RECT& part : shape.Rects())
+        copy(part);
+}
+
+bool IsOpaque(const Window& window)
+{
+    const TopLevel& top = *window.top;
+    return !top.layerIsPicture && !(window.exStyle & WS_EX_LAYERED && top.layerFlags && top.layerAlpha < 255);
+}
+
+}
+
+void ComposeScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride, const Window* below)
+{
+    if (!host::CopyScreen(area, bits, stride)) {
+        std::uint32_t pixel = DesktopPixel();
+        for (int y = 0; y < Height(area); ++y)
+            std::fill_n(bits + y * stride, Width(area), pixel);
+    }
+    // The host knows what it was given last; the images may be ahead.
+    for (const Window* window = Desktop().lastChild; window && window != below; window = window->previous) {
+        if (window->style & WS_VISIBLE && !(window->style & WS_MINIMIZE) && window->top->id && IsOpaque(*window))
+            CopyWindow(*window, area, bits, stride);
+    }
+    for (int y = 0; y < Height(area); ++y) {
+        for (int x = 0; x < Width(area); ++x)
+            bits[y * stride + x] &= 0xFFFFFF;
+    }
+}
+
+HDC CreateScreenDC()
+{
+    static std::shared_ptr<ScreenSurface> surface;
+    RECT place = VirtualScreen();
+    if (!surface || !EqualRect(&surface->Place(), &place))
+        surface = std::make_shared<ScreenSurface>(place);
+    SurfaceBinding binding;
+    binding.surface = surface;
+    binding.origin = {-place.left, -place.top};
+    binding.visible = Region(place);
+    binding.window = Desktop().handle;
+    return CreateWindowDC(binding);
+}
+
+}
