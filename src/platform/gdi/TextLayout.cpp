@@ -150,26 +150,38 @@ private:
         return ForEachPart(m_dc, m_font, line, m_tabs, 0, [](size_t, std::u16string_view, int) {});
     }
 
+    // How many characters without tabs fit from x on. Long text is measured no further than a line can reach.
+    size_t FittingPart(std::u16string_view part, int x, int room) const
+    {
+        size_t tried = size_t(std::max(room - x, 0)) / 3 + 16;
+        for (;; tried *= 2) {
+            tried = std::min(tried, part.size());
+            m_extents.resize(tried);
+            MeasureText(m_dc, m_font, part.substr(0, tried), m_extents.data());
+            size_t fitting = 0;
+            while (fitting < tried && x + m_extents[fitting] <= room)
+                ++fitting;
+            if (fitting < tried || tried == part.size())
+                return fitting;
+        }
+    }
+
     // The part of the text that fits into a width.
     size_t Fitting(std::u16string_view line, int room) const
     {
         size_t fitting = 0;
-        auto count = [&](size_t start, std::u16string_view part, int x) {
-            if (fitting < start)
-                return;
-            m_extents.resize(part.size());
-            MeasureText(m_dc, m_font, part, m_extents.data());
-            while (fitting - start < part.size() && x + m_extents[fitting - start] <= room)
-                ++fitting;
-            // The tab after it is a character too.
-            if (fitting - start == part.size() && fitting < line.size() &&
-                m_tabs.Next(x + (part.empty() ? 0 : m_extents.back())) <= room)
-                ++fitting;
-        };
-        if (m_format & DT_EXPANDTABS)
-            ForEachPart(m_dc, m_font, line, m_tabs, 0, count);
-        else
-            count(0, line, 0);
+        for (int x = 0;;) {
+            size_t tab = m_format & DT_EXPANDTABS ? line.find(u'\t', fitting) : line.npos;
+            std::u16string_view part = line.substr(fitting, tab == line.npos ? line.npos : tab - fitting);
+            size_t count = FittingPart(part, x, room);
+            fitting += count;
+            if (count < part.size() || tab == line.npos)
+                break;
+            x = m_tabs.Next(x + (part.empty() ? 0 : m_extents.back()));
+            if (x > room)
+                break;
+            ++fitting;
+        }
         // Never half of a pair.
         if (fitting > 0 && fitting < line.size() && (line[fitting] & 0xFC00) == 0xDC00)
             --fitting;
