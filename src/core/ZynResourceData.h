@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/platform.h"
+
+// The bytes of a resource of the library's own kinds: XML, PNG, SVG, dialog layouts. They stay as long as the program.
+class CZynResourceData
+{
+public:
+    CZynResourceData() = default;
+    CZynResourceData(LPCWSTR lpszName, LPCWSTR lpszType, HINSTANCE hModule = nullptr)
+    {
+        Load(lpszName, lpszType, hModule);
+    }
+    CZynResourceData(UINT nId, LPCWSTR lpszType, HINSTANCE hModule = nullptr)
+        : CZynResourceData(MAKEINTRESOURCEW(nId), lpszType, hModule)
+    {
+    }
+
+    // Without a module, the one that has the resource.
+    BOOL Load(LPCWSTR lpszName, LPCWSTR lpszType, HINSTANCE hModule = nullptr);
+    void Free();
+
+    const BYTE* GetData() const { return m_pData; }
+    DWORD GetSize() const { return m_nSize; }
+    HINSTANCE GetModule() const { return m_hModule; }
+    // As 8-bit text up to the first 0.
+    BOOL GetAsString(CString& strText) const;
+
+private:
+    HGLOBAL m_hData = nullptr;
+    HINSTANCE m_hModule = nullptr;
+    const BYTE* m_pData = nullptr;
+    DWORD m_nSize = 0;
+};
