@@ -16,8 +16,10 @@ BOOL SetCaretBlinkTime(UINT milliseconds);
 namespace platform
 {
 
-// The window layer calls these: a window moved, was covered, hidden or scrolled; a window is gone.
+// The window layer calls these: a window moved, was covered or hidden; a window is gone; a part of a window's client
+// area was scrolled.
 void CaretWindowChanged(HWND window);
 void CaretWindowGone(HWND window);
+void CaretScrolled(HWND window, int dx, int dy, const RECT& area);
 
 }

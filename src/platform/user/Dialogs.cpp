@@ -361,6 +361,28 @@ LRESULT DefaultDialogProcedure(HWND window, UINT message, WPARAM wParam, LPARAM 
 
 }
 
+INT_PTR RunDialog(HINSTANCE module, const DialogTemplate& read, HWND owner, DLGPROC procedure, LPARAM parameter)
+{
+    if (owner && !IsWindow(owner))
+        return -1;
+    HWND top = owner ? GetAncestor(owner, GA_ROOT) : nullptr;
+    HWND disabled = top && IsWindowEnabled(top) ? top : nullptr;
+    if (disabled)
+        EnableWindow(disabled, FALSE);
+    HWND window = CreateDialogWindow(module, read, top, procedure, parameter, disabled, true);
+    if (!window) {
+        if (disabled)
+            EnableWindow(disabled, TRUE);
+        return -1;
+    }
+    INT_PTR result = RunModal(window, top);
+    if (IsWindow(window)) {
+        ReleaseOwner(window);
+        DestroyWindow(window);
+    }
+    return result;
+}
+
 UINT DefaultButton(HWND window)
 {
     DWORD answer = DWORD(SendMessageW(window, DM_GETDEFID, 0, 0));
@@ -389,24 +411,7 @@ INT_PTR DialogBoxIndirectParamW(HINSTANCE module, const DLGTEMPLATE* dialog, HWN
                                 LPARAM parameter)
 {
     auto read = ReadDialogTemplate(dialog);
-    if (!read || (owner && !IsWindow(owner)))
-        return -1;
-    HWND top = owner ? GetAncestor(owner, GA_ROOT) : nullptr;
-    HWND disabled = top && IsWindowEnabled(top) ? top : nullptr;
-    if (disabled)
-        EnableWindow(disabled, FALSE);
-    HWND window = CreateDialogWindow(module, *read, top, procedure, parameter, disabled, true);
-    if (!window) {
-        if (disabled)
-            EnableWindow(disabled, TRUE);
-        return -1;
-    }
-    INT_PTR result = RunModal(window, top);
-    if (IsWindow(window)) {
-        ReleaseOwner(window);
-        DestroyWindow(window);
-    }
-    return result;
+    return read ? RunDialog(module, *read, owner, procedure, parameter) : -1;
 }
 
 INT_PTR DialogBoxParamW(HINSTANCE module, LPCWSTR name, HWND owner, DLGPROC procedure, LPARAM parameter)

@@ -1,10 +1,15 @@
 #pragma once
 // Between the sources of the dialogs.
 
-#include "platform/base/Types.h"
+#include "platform/user/Dialogs.h"
 
 namespace platform
 {
+
+struct DialogTemplate;
+
+// A modal dialog; -1 when it could not be made.
+INT_PTR RunDialog(HINSTANCE module, const DialogTemplate& read, HWND owner, DLGPROC procedure, LPARAM parameter);
 
 UINT DefaultButton(HWND dialog); // the id, 0 for none
 // As the Tab key does it: a text is selected whole.

@@ -1,7 +1,9 @@
 #include "platform/user/MenusPopup.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "platform/base/Geometry.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"

@@ -1,0 +1,248 @@
+#include "platform/user/Caret.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "platform/gdi/Gdi.h"
+#include "platform/system/Settings.h"
+#include "platform/system/Time.h"
+#include "platform/user/Window.h"
+
+namespace platform
+{
+
+namespace
+{
+
+constexpr std::uint32_t Solid = 0xFFFFFF;
+constexpr std::uint32_t Gray = 0x808080;
+
+struct Caret {
+    HWND window = nullptr;
+    int width = 0, height = 0;
+    std::vector<std::uint32_t> mask; // turns the pixels below by exclusive or
+    POINT position{};
+    int hidden = 1; // calls of HideCaret without a ShowCaret
+    bool isOn = true;
+    UINT_PTR timer = 0;
+
+    // Where it is on the screen now.
+    host::WindowId host = 0;
+};
+
+Caret& TheCaret()
+{
+    static Caret caret;
+    return caret;
+}
+
+UINT& BlinkTime()
+{
+    static UINT time = 530;
+    return time;
+}
+
+void TakeAway()
+{
+    Caret& caret = TheCaret();
+    if (caret.host)
+        host::SetOverlay(caret.host, {}, {});
+    caret.host = 0;
+}
+
+// Puts the mark where it belongs, without the parts that other windows cover.
+void Update()
+{
+    Caret& caret = TheCaret();
+    Window* window = WindowOf(caret.window);
+    if (!window || caret.hidden > 0 || !caret.isOn || !IsShown(*window))
+        return TakeAway();
+    Window& top = TopLevelOf(*window);
+    POINT corner = ClientOrigin(*window), origin = WindowOrigin(top);
+    RECT onScreen{corner.x + caret.position.x, corner.y + caret.position.y, corner.x + caret.position.x + caret.width,
+                  corner.y + caret.position.y + caret.height};
+    Region visible = VisibleRegion(*window, DefaultClipping(*window, false)) & Region(onScreen);
+    if (caret.host && caret.host != top.top->id)
+        TakeAway();
+    if (visible.IsEmpty() || !top.top->id)
+        return TakeAway();
+    std::vector<std::uint32_t> mask(caret.mask.size(), 0);
+    for (const RECT& part : visible.Rects())
+        for (int y = part.top; y < part.bottom; ++y) {
+            size_t row = size_t(y - onScreen.top) * size_t(caret.width);
+            std::copy(caret.mask.begin() + std::ptrdiff_t(row + size_t(part.left - onScreen.left)),
+                      caret.mask.begin() + std::ptrdiff_t(row + size_t(part.right - onScreen.left)),
+                      mask.begin() + std::ptrdiff_t(row + size_t(part.left - onScreen.left)));
+        }
+    caret.host = top.top->id;
+    PresentWindow(top, false); // the text that was typed and the mark behind it appear together
+    host::SetOverlay(caret.host, Moved(onScreen, -origin.x, -origin.y),
+                     {mask.data(), caret.width, caret.width, caret.height});
+}
+
+void Blink(HWND, UINT, UINT_PTR, DWORD)
+{
+    TheCaret().isOn = !TheCaret().isOn;
+    Update();
+}
+
+void RestartBlinking()
+{
+    Caret& caret = TheCaret();
+    caret.isOn = true;
+    if (caret.timer)
+        KillTimer(nullptr, caret.timer);
+    caret.timer = caret.hidden <= 0 && BlinkTime() != INFINITE ? SetTimer(nullptr, 0, BlinkTime(), Blink) : 0;
+}
+
+// Input methods show their lists beside the text.
+void TellInputMethod()
+{
+    Caret& caret = TheCaret();
+    Window* window = WindowOf(caret.window);
+    if (!window || !TopLevelOf(*window).top->id)
+        return;
+    POINT corner = ClientOrigin(*window), origin = WindowOrigin(TopLevelOf(*window));
+    int x = corner.x - origin.x + caret.position.x, y = corner.y - origin.y + caret.position.y;
+    host::SetInputRect(TopLevelOf(*window).top->id, {x, y, x + caret.width, y + caret.height});
+}
+
+std::vector<std::uint32_t> MaskOfBitmap(HBITMAP handle, int& width, int& height)
+{
+    BITMAP bitmap{};
+    GetObjectW(handle, sizeof bitmap, &bitmap);
+    width = bitmap.bmWidth;
+    height = bitmap.bmHeight;
+    std::vector<std::uint32_t> mask;
+    HDC dc = CreateCompatibleDC(nullptr);
+    HGDIOBJ old = SelectObject(dc, handle);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            COLORREF color = GetPixel(dc, x, y);
+            mask.push_back(std::uint32_t(GetRValue(color) << 16 | GetGValue(color) << 8 | GetBValue(color)));
+        }
+    SelectObject(dc, old);
+    DeleteDC(dc);
+    return mask;
+}
+
+bool IsOf(HWND window)
+{
+    Caret& caret = TheCaret();
+    return caret.window && (!window || window == caret.window);
+}
+
+}
+
+void CaretWindowChanged(HWND)
+{
+    if (TheCaret().window)
+        Update();
+}
+
+void CaretWindowGone(HWND window)
+{
+    if (window && window == TheCaret().window)
+        DestroyCaret();
+}
+
+void CaretScrolled(HWND window, int dx, int dy, const RECT& area)
+{
+    Caret& caret = TheCaret();
+    if (window != caret.window || !Contains(area, caret.position))
+        return;
+    caret.position.x += dx;
+    caret.position.y += dy;
+    Update();
+}
+
+}
+
+using namespace platform;
+
+BOOL CreateCaret(HWND window, HBITMAP bitmap, int width, int height)
+{
+    if (!IsWindow(window))
+        return FALSE;
+    DestroyCaret();
+    Caret& caret = TheCaret();
+    constexpr auto GrayCaret = UINT_PTR(1);
+    auto kind = reinterpret_cast<UINT_PTR>(bitmap);
+    if (kind > GrayCaret) {
+        caret.mask = MaskOfBitmap(bitmap, caret.width, caret.height);
+    } else {
+        caret.width = width > 0 ? width : GetSystemMetrics(SM_CXBORDER);
+        caret.height = height > 0 ? height : GetSystemMetrics(SM_CYBORDER);
+        caret.mask.assign(size_t(caret.width) * size_t(caret.height), kind == GrayCaret ? Gray : Solid);
+    }
+    caret.window = window;
+    TellInputMethod();
+    return TRUE;
+}
+
+BOOL DestroyCaret()
+{
+    Caret& caret = TheCaret();
+    if (!caret.window)
+        return FALSE;
+    TakeAway();
+    if (caret.timer)
+        KillTimer(nullptr, caret.timer);
+    if (Window* window = WindowOf(caret.window); window && TopLevelOf(*window).top->id)
+        host::SetInputRect(TopLevelOf(*window).top->id, {});
+    caret = {};
+    return TRUE;
+}
+
+BOOL ShowCaret(HWND window)
+{
+    if (!IsOf(window))
+        return FALSE;
+    if (TheCaret().hidden > 0 && --TheCaret().hidden == 0) {
+        RestartBlinking();
+        Update();
+    }
+    return TRUE;
+}
+
+BOOL HideCaret(HWND window)
+{
+    if (!IsOf(window))
+        return FALSE;
+    if (TheCaret().hidden++ == 0) {
+        RestartBlinking();
+        TakeAway();
+    }
+    return TRUE;
+}
+
+BOOL SetCaretPos(int x, int y)
+{
+    Caret& caret = TheCaret();
+    if (!caret.window)
+        return FALSE;
+    if (caret.position.x != x || caret.position.y != y || !caret.isOn) {
+        caret.position = {x, y};
+        RestartBlinking();
+        Update();
+        TellInputMethod();
+    }
+    return TRUE;
+}
+
+BOOL GetCaretPos(POINT* position)
+{
+    *position = TheCaret().position;
+    return TRUE;
+}
+
+UINT GetCaretBlinkTime()
+{
+    return BlinkTime();
+}
+
+BOOL SetCaretBlinkTime(UINT milliseconds)
+{
+    BlinkTime() = milliseconds;
+    return TRUE;
+}
