@@ -82,16 +82,37 @@ HWND Open(const Page& page, int scale)
     return window;
 }
 
+void RunLoop()
+{
+    MSG message;
+    while (GetMessageW(&message, nullptr, 0, 0)) {
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+}
+
+// The picture is taken when the page has come to rest, wherever that is: a page may show an open menu.
 int SavePicture(const Page& page, const std::string& file, int scale)
 {
+    constexpr int TimeToRest = 500; // for timers, on a clock that moves only while nothing else is to do
+    platform::StopClock();
     HWND window = Open(page, scale);
-    test::Picture picture = test::TakeWindow(window);
-    DestroyWindow(window);
-    if (!picture.Save(std::filesystem::absolute(file))) {
-        std::fprintf(stderr, "Can't write %s\n", file.c_str());
-        return 1;
-    }
-    return 0;
+    platform::host::SetIdleHook([=, path = std::filesystem::absolute(file), rested = 0](int milliseconds) mutable {
+        if (milliseconds >= 0 && rested < TimeToRest) {
+            platform::MoveClock(DWORD(std::max(1, milliseconds)));
+            rested += std::max(1, milliseconds);
+            return true;
+        }
+        RECT rect;
+        GetWindowRect(window, &rect);
+        bool saved = test::TakeArea(rect).Save(path);
+        if (!saved)
+            std::fprintf(stderr, "Can't write %s\n", path.c_str());
+        std::fflush(stderr);
+        std::_Exit(saved ? 0 : 1);
+    });
+    RunLoop();
+    return 1;
 }
 
 int Usage()
@@ -138,11 +159,7 @@ int Run(int argc, char** argv)
         return SavePicture(*page, picture, scale);
     }
     Open(*page, scale);
-    MSG message;
-    while (GetMessageW(&message, nullptr, 0, 0)) {
-        TranslateMessage(&message);
-        DispatchMessageW(&message);
-    }
+    RunLoop();
     return 0;
 }
 

@@ -11,18 +11,12 @@
 namespace test
 {
 
-namespace
+Picture TakeArea(const RECT& rect)
 {
-
-Picture Take(const RECT& rect)
-{
-    Settle();
     Picture picture{rect.right - rect.left, rect.bottom - rect.top, {}};
     picture.pixels.resize(size_t(picture.width) * picture.height);
     platform::host::CopyScreen(rect, picture.pixels.data(), picture.width);
     return picture;
-}
-
 }
 
 COLORREF Picture::At(int x, int y) const
@@ -69,7 +63,8 @@ Picture TakeScreen()
         all.right = std::max(all.right, screen.rect.right);
         all.bottom = std::max(all.bottom, screen.rect.bottom);
     }
-    return Take(all);
+    Settle();
+    return TakeArea(all);
 }
 
 Picture TakeWindow(HWND window)
@@ -77,7 +72,7 @@ Picture TakeWindow(HWND window)
     Settle();
     RECT rect{};
     GetWindowRect(window, &rect);
-    return Take(rect);
+    return TakeArea(rect);
 }
 
 Picture TakeDC(HDC dc, int width, int height)

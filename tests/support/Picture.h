@@ -22,7 +22,8 @@ struct Picture {
 };
 
 Picture TakeScreen();
-Picture TakeWindow(HWND window); // as the user sees it, with whatever lies above it
+Picture TakeWindow(HWND window);      // as the user sees it, with whatever lies above it
+Picture TakeArea(const RECT& screen); // at once, as it is
 Picture TakeDC(HDC dc, int width, int height);
 
 // How many pixels differ by more than the tolerance in one of their colours; all of them when the sizes do.

@@ -10,6 +10,7 @@
 #include <xcb/xinput.h>
 
 #include "platform/host/Application.h"
+#include "platform/host/ScreenAccessible.h"
 #include "platform/system/Time.h"
 #include "platform/user/Messages.h"
 
@@ -50,6 +51,7 @@ ScreenDesktop::ScreenDesktop()
     QObject::connect(&m_focusLost, &QTimer::timeout, &m_context, [this] { FocusIsElsewhere(); });
     WatchScreens();
     WatchClipboard();
+    InstallAccessibility();
 }
 
 ScreenWindow* ScreenDesktop::Find(WindowId window)

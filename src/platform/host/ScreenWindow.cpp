@@ -9,6 +9,7 @@
 #include <cstring>
 #include <xcb/xcb.h>
 
+#include "platform/host/ScreenAccessible.h"
 #include "platform/host/ScreenDesktop.h"
 #include "platform/user/Messages.h"
 
@@ -86,6 +87,11 @@ ScreenWindow::ScreenWindow(ScreenDesktop& desktop, WindowId id, const WindowOpti
     setGeometry(m_rect);
     m_seen = m_rect;
     create();
+}
+
+QAccessibleInterface* ScreenWindow::accessibleRoot() const
+{
+    return AccessibleRootOf(const_cast<ScreenWindow&>(*this));
 }
 
 void ScreenWindow::SetRect(const RECT& rect)

@@ -26,6 +26,8 @@ public:
     bool SetEditing(bool editing) { return std::exchange(m_editing, editing) != editing; }
     bool IsManaged() const { return m_kind == WindowKind::Frame || m_kind == WindowKind::Dialog; }
 
+    QAccessibleInterface* accessibleRoot() const override;
+
 protected:
     bool event(QEvent* event) override;
 

@@ -357,7 +357,7 @@ LRESULT DefaultDialogProcedure(HWND window, UINT message, WPARAM wParam, LPARAM 
     return DefWindowProcW(window, message, wParam, lParam);
 }
 
-// const SystemClass g_dialogClass(u"#32770", DefDlgProcW, CS_SAVEBITS | CS_DBLCLKS, DLGWINDOWEXTRA);
+const SystemClass g_dialogClass(u"#32770", DefDlgProcW, CS_SAVEBITS | CS_DBLCLKS, DLGWINDOWEXTRA);
 
 }
 

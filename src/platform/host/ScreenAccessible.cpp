@@ -1,0 +1,371 @@
+#include "platform/host/ScreenAccessible.h"
+
+#include <QAccessible>
+#include <QAccessibleActionInterface>
+#include <QGuiApplication>
+#include <QPointer>
+#include <map>
+
+#include "platform/host/Accessible.h"
+#include "platform/host/Application.h"
+#include "platform/host/ScreenWindow.h"
+
+namespace platform::host
+{
+
+namespace
+{
+
+using Object = std::shared_ptr<AccessibleObject>;
+
+constexpr size_t ManyInterfaces = 4096;
+
+// STATE_SYSTEM_ bits.
+enum : DWORD {
+    Unavailable = 0x1,
+    Selected = 0x2,
+    Focused = 0x4,
+    Pressed = 0x8,
+    Checked = 0x10,
+    Mixed = 0x20,
+    ReadOnly = 0x40,
+    HotTracked = 0x80,
+    Default = 0x100,
+    Expanded = 0x200,
+    Collapsed = 0x400,
+    Busy = 0x800,
+    Invisible = 0x8000,
+    Offscreen = 0x10000,
+    Focusable = 0x100000,
+    Selectable = 0x200000,
+    Linked = 0x400000,
+    MultiSelectable = 0x1000000,
+    Protected = 0x20000000,
+    HasPopup = 0x40000000,
+};
+
+std::function<Object(WindowId)>& ObjectOfWindow()
+{
+    static std::function<Object(WindowId)> function;
+    return function;
+}
+
+QString ToQt(const std::u16string& text)
+{
+    return QString::fromUtf16(text.data(), qsizetype(text.size()));
+}
+
+QAccessibleInterface* InterfaceOf(const Object& object);
+
+class Interface : public QAccessibleInterface,
+                  public QAccessibleActionInterface,
+                  public QAccessibleTextInterface,
+                  public QAccessibleEditableTextInterface
+{
+public:
+    Interface(Object object, ScreenWindow* window) : m_object(std::move(object)), m_window(window) {}
+
+    const Object& Accessible() const { return m_object; }
+
+    bool isValid() const override { return m_window || (m_object && m_object->IsAlive()); }
+    QObject* object() const override { return m_window; }
+
+    QAccessibleInterface* parent() const override
+    {
+        if (m_window)
+            return QAccessible::queryAccessibleInterface(&Application());
+        Object parent = m_object->Parent();
+        return parent ? InterfaceOf(parent) : nullptr;
+    }
+    int childCount() const override { return m_object ? m_object->ChildCount() : 0; }
+    QAccessibleInterface* child(int index) const override
+    {
+        return m_object ? InterfaceOf(m_object->Child(index)) : nullptr;
+    }
+    int indexOfChild(const QAccessibleInterface* child) const override
+    {
+        for (int index = 0; index < childCount(); ++index)
+            if (this->child(index) == child)
+                return index;
+        return -1;
+    }
+    QAccessibleInterface* childAt(int x, int y) const override
+    {
+        for (int index = childCount(); index-- > 0;)
+            if (QAccessibleInterface* child = this->child(index); child && child->rect().contains(x, y))
+                return child;
+        return nullptr;
+    }
+    QAccessibleInterface* focusChild() const override
+    {
+        return m_object ? InterfaceOf(m_object->FocusedChild()) : nullptr;
+    }
+
+    QString text(QAccessible::Text kind) const override
+    {
+        if (!m_object)
+            return m_window ? m_window->title() : QString();
+        switch (kind) {
+        case QAccessible::Name: return ToQt(m_object->Name());
+        case QAccessible::Value: return ToQt(m_object->Value());
+        case QAccessible::Description: return ToQt(m_object->Description());
+        case QAccessible::Accelerator: return ToQt(m_object->Shortcut());
+        default: return {};
+        }
+    }
+    void setText(QAccessible::Text kind, const QString& text) override
+    {
+        if (m_object && kind == QAccessible::Value)
+            m_object->SetValue(text.toStdU16String());
+    }
+    QRect rect() const override
+    {
+        if (!m_object)
+            return m_window ? m_window->geometry() : QRect();
+        RECT place = m_object->Place();
+        return {place.left, place.top, place.right - place.left, place.bottom - place.top};
+    }
+    // The toolkit's numbers are the same up to the newest ones.
+    QAccessible::Role role() const override
+    {
+        return m_window ? QAccessible::Window : QAccessible::Role(m_object->Role());
+    }
+    QAccessible::State state() const override
+    {
+        QAccessible::State state;
+        DWORD bits = m_object ? m_object->State() : 0;
+        state.disabled = bits & Unavailable ? 1 : 0;
+        state.selected = bits & Selected ? 1 : 0;
+        state.focused = bits & Focused ? 1 : 0;
+        state.pressed = bits & Pressed ? 1 : 0;
+        state.checked = bits & Checked ? 1 : 0;
+        state.checkStateMixed = bits & Mixed ? 1 : 0;
+        state.readOnly = bits & ReadOnly ? 1 : 0;
+        state.hotTracked = bits & HotTracked ? 1 : 0;
+        state.defaultButton = bits & Default ? 1 : 0;
+        state.expanded = bits & Expanded ? 1 : 0;
+        state.collapsed = bits & Collapsed ? 1 : 0;
+        state.expandable = bits & (Expanded | Collapsed) ? 1 : 0;
+        state.busy = bits & Busy ? 1 : 0;
+        state.invisible = bits & Invisible ? 1 : 0;
+        state.offscreen = bits & Offscreen ? 1 : 0;
+        state.focusable = bits & Focusable ? 1 : 0;
+        state.selectable = bits & Selectable ? 1 : 0;
+        state.linked = bits & Linked ? 1 : 0;
+        state.multiSelectable = bits & MultiSelectable ? 1 : 0;
+        state.passwordEdit = bits & Protected ? 1 : 0;
+        state.hasPopup = bits & HasPopup ? 1 : 0;
+        int role = m_window ? 0 : m_object->Role();
+        state.checkable = role == QAccessible::CheckBox || role == QAccessible::RadioButton ? 1 : 0;
+        state.editable = role == QAccessible::EditableText && !state.readOnly ? 1 : 0;
+        state.active = m_window && m_window->isActive() ? 1 : 0;
+        return state;
+    }
+    void* interface_cast(QAccessible::InterfaceType type) override
+    {
+        int anchor, caret;
+        switch (type) {
+        case QAccessible::ActionInterface:
+            return m_object && !m_window ? static_cast<QAccessibleActionInterface*>(this) : nullptr;
+        case QAccessible::TextInterface:
+            return m_object && m_object->Selection(anchor, caret) ? static_cast<QAccessibleTextInterface*>(this)
+                                                                  : nullptr;
+        case QAccessible::EditableTextInterface:
+            return m_object && m_object->Selection(anchor, caret) && !(m_object->State() & ReadOnly)
+                       ? static_cast<QAccessibleEditableTextInterface*>(this)
+                       : nullptr;
+        default: return nullptr;
+        }
+    }
+
+    // Actions
+    QStringList actionNames() const override
+    {
+        QStringList names;
+        if (!m_object->ActionName().empty())
+            names << pressAction();
+        if (m_object->State() & Focusable)
+            names << setFocusAction();
+        return names;
+    }
+    QString localizedActionName(const QString& name) const override
+    {
+        return name == pressAction() ? ToQt(m_object->ActionName()) : name;
+    }
+    void doAction(const QString& name) override
+    {
+        if (name == pressAction())
+            m_object->Act();
+        else if (name == setFocusAction())
+            m_object->TakeFocus();
+    }
+    QStringList keyBindingsForAction(const QString& name) const override
+    {
+        QString shortcut = ToQt(m_object->Shortcut());
+        return name == pressAction() && !shortcut.isEmpty() ? QStringList(shortcut) : QStringList();
+    }
+
+    // Text
+    void selection(int, int* start, int* end) const override
+    {
+        int anchor = 0, caret = 0;
+        m_object->Selection(anchor, caret);
+        *start = std::min(anchor, caret);
+        *end = std::max(anchor, caret);
+    }
+    int selectionCount() const override
+    {
+        int anchor = 0, caret = 0;
+        return m_object->Selection(anchor, caret) && anchor != caret ? 1 : 0;
+    }
+    int cursorPosition() const override
+    {
+        int anchor = 0, caret = 0;
+        m_object->Selection(anchor, caret);
+        return caret;
+    }
+    int characterCount() const override { return int(m_object->Value().size()); }
+    QString text(int start, int end) const override
+    {
+        QString all = ToQt(m_object->Value());
+        return all.mid(start, (end < 0 ? int(all.size()) : end) - start);
+    }
+    void addSelection(int, int) override {}
+    void removeSelection(int) override {}
+    void setSelection(int, int, int) override {}
+    void setCursorPosition(int) override {}
+    QRect characterRect(int) const override { return {}; }
+    int offsetAtPoint(const QPoint&) const override { return -1; }
+    void scrollToSubstring(int, int) override {}
+    QString attributes(int, int* start, int* end) const override
+    {
+        *start = 0;
+        *end = characterCount();
+        return {};
+    }
+    void deleteText(int start, int end) override { replaceText(start, end, {}); }
+    void insertText(int offset, const QString& text) override { replaceText(offset, offset, text); }
+    void replaceText(int start, int end, const QString& text) override
+    {
+        QString all = ToQt(m_object->Value());
+        m_object->SetValue(all.replace(start, end - start, text).toStdU16String());
+    }
+
+private:
+    Object m_object;
+    ScreenWindow* m_window; // of the root of a top-level window
+};
+
+std::map<AccessibleKey, QAccessible::Id>& Known()
+{
+    static auto* known = new std::map<AccessibleKey, QAccessible::Id>;
+    return *known;
+}
+
+// The objects of top-level windows belong to the toolkit's window.
+std::map<AccessibleKey, QPointer<ScreenWindow>>& Roots()
+{
+    static auto* roots = new std::map<AccessibleKey, QPointer<ScreenWindow>>;
+    return *roots;
+}
+
+void Forget(const AccessibleKey& key)
+{
+    if (auto node = Known().extract(key))
+        QAccessible::deleteAccessibleInterface(node.mapped());
+}
+
+void ForgetTheDead()
+{
+    for (auto entry = Known().begin(); entry != Known().end();) {
+        QAccessibleInterface* interface = QAccessible::accessibleInterface(entry->second);
+        if (interface && interface->isValid()) {
+            ++entry;
+        } else {
+            if (interface)
+                QAccessible::deleteAccessibleInterface(entry->second);
+            entry = Known().erase(entry);
+        }
+    }
+}
+
+QAccessibleInterface* InterfaceOf(const Object& object)
+{
+    if (!object)
+        return nullptr;
+    if (auto root = Roots().find(object->Key()); root != Roots().end()) {
+        if (root->second)
+            return QAccessible::queryAccessibleInterface(root->second);
+        Roots().erase(root);
+    }
+    if (auto known = Known().find(object->Key()); known != Known().end())
+        if (QAccessibleInterface* interface = QAccessible::accessibleInterface(known->second))
+            return interface;
+    if (Known().size() > ManyInterfaces)
+        ForgetTheDead();
+    auto* interface = new Interface(object, nullptr);
+    Known()[object->Key()] = QAccessible::registerAccessibleInterface(interface);
+    return interface;
+}
+
+QAccessibleInterface* MakeRoot(const QString&, QObject* object)
+{
+    auto* window = dynamic_cast<ScreenWindow*>(object);
+    if (!window)
+        return nullptr;
+    Object accessible = ObjectOfWindow() ? ObjectOfWindow()(window->Id()) : nullptr;
+    if (accessible)
+        Roots()[accessible->Key()] = window;
+    return new Interface(accessible, window);
+}
+
+}
+
+void InstallAccessibility()
+{
+    QAccessible::installFactory(MakeRoot);
+}
+
+QAccessibleInterface* AccessibleRootOf(ScreenWindow& window)
+{
+    return QAccessible::queryAccessibleInterface(&window);
+}
+
+void SetAccessibleWindows(std::function<std::shared_ptr<AccessibleObject>(WindowId)> objectOf)
+{
+    ObjectOfWindow() = std::move(objectOf);
+}
+
+bool IsReaderRunning()
+{
+    return HasScreen() && QAccessible::isActive();
+}
+
+void TellAccessible(int event, const std::shared_ptr<AccessibleObject>& object)
+{
+    if (!object || !IsReaderRunning())
+        return;
+    QAccessibleInterface* interface = InterfaceOf(object);
+    switch (event) {
+    case QAccessible::ValueChanged: {
+        QAccessibleValueChangeEvent change(interface, ToQt(object->Value()));
+        QAccessible::updateAccessibility(&change);
+        return;
+    }
+    case QAccessible::StateChanged: {
+        QAccessible::State changed;
+        changed.checked = changed.disabled = 1;
+        QAccessibleStateChangeEvent change(interface, changed);
+        QAccessible::updateAccessibility(&change);
+        return;
+    }
+    default: {
+        QAccessibleEvent change(interface, QAccessible::Event(event));
+        QAccessible::updateAccessibility(&change);
+        if (event == QAccessible::ObjectDestroyed)
+            Forget(object->Key());
+    }
+    }
+}
+
+}

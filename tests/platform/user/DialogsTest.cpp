@@ -1,0 +1,333 @@
+#include "support/Support.h"
+
+namespace
+{
+
+// Writes a template in either form, as a resource compiler does.
+class TemplateWriter
+{
+public:
+    explicit TemplateWriter(bool extended, DWORD style = WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_SETFONT | DS_ABSALIGN)
+        : m_extended(extended)
+    {
+        if (extended) {
+            Put({1, 0xFFFF, 0, 0});
+            Double(0);
+            Double(style);
+        } else {
+            Double(style);
+            Double(0);
+        }
+        m_count = m_words.size();
+        Put({0, 10, 20, 100, 60}); // items, place, size
+        Put({0, 0});               // no menu, the standard class
+        Text(u"Title");
+        Put({8});
+        if (extended)
+            Put({400, 0});
+        Text(u"MS Sans Serif");
+    }
+
+    TemplateWriter& Item(const char16_t* className, int id, const char16_t* text, DWORD style, WORD x = 5, WORD y = 10,
+                         WORD width = 50, WORD height = 14)
+    {
+        if (m_words.size() % 2)
+            m_words.push_back(0);
+        if (m_extended) {
+            Double(0);
+            Double(0);
+            Double(style | WS_VISIBLE);
+        } else {
+            Double(style | WS_VISIBLE);
+            Double(0);
+        }
+        Put({x, y, width, height, WORD(id)});
+        if (m_extended)
+            Put({0});
+        Text(className);
+        Text(text);
+        Put({0});
+        ++m_words[m_count];
+        return *this;
+    }
+
+    const DLGTEMPLATE* Data() const { return reinterpret_cast<const DLGTEMPLATE*>(m_words.data()); }
+    size_t Bytes() const { return m_words.size() * 2; }
+
+private:
+    void Put(std::initializer_list<int> words) { m_words.insert(m_words.end(), words.begin(), words.end()); }
+    void Double(DWORD value) { Put({LOWORD(value), HIWORD(value)}); }
+    void Text(const char16_t* text)
+    {
+        do
+            m_words.push_back(*text);
+        while (*text++);
+    }
+
+    bool m_extended;
+    size_t m_count;
+    std::vector<WORD> m_words;
+};
+
+int g_clicks[16];
+
+// Push buttons, fields and labels as far as a dialog asks them.
+LRESULT CALLBACK ControlProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    char16_t kind[8];
+    GetClassNameW(window, kind, 8);
+    UINT type = UINT(GetWindowLongPtrW(window, GWL_STYLE) & BS_TYPEMASK);
+    switch (message) {
+    case WM_GETDLGCODE:
+        if (kind[0] == u'F')
+            return DLGC_WANTCHARS | DLGC_HASSETSEL | DLGC_WANTARROWS;
+        if (kind[0] == u'L')
+            return DLGC_STATIC;
+        if (type == BS_AUTORADIOBUTTON)
+            return DLGC_BUTTON | DLGC_RADIOBUTTON;
+        return DLGC_BUTTON | (type == BS_DEFPUSHBUTTON ? DLGC_DEFPUSHBUTTON : DLGC_UNDEFPUSHBUTTON);
+    case BM_SETSTYLE:
+        SetWindowLongPtrW(window, GWL_STYLE,
+                          (GetWindowLongPtrW(window, GWL_STYLE) & ~LONG_PTR(BS_TYPEMASK)) | LONG_PTR(wParam));
+        return 0;
+    case BM_CLICK:
+        ++g_clicks[GetDlgCtrlID(window) & 15];
+        SendMessageW(GetParent(window), WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(window), BN_CLICKED), LPARAM(window));
+        return 0;
+    }
+    return DefWindowProcW(window, message, wParam, lParam);
+}
+
+struct CommandLog {
+    std::vector<int> ids;
+};
+
+INT_PTR CALLBACK DialogProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == WM_INITDIALOG) {
+        SetWindowLongPtrW(window, DWLP_USER, lParam);
+        return TRUE;
+    }
+    auto* log = reinterpret_cast<CommandLog*>(GetWindowLongPtrW(window, DWLP_USER));
+    if (message == WM_COMMAND && log) {
+        log->ids.push_back(LOWORD(wParam));
+        if (LOWORD(wParam) == IDOK || LOWORD(wParam) == IDCANCEL)
+            EndDialog(window, LOWORD(wParam) * 100);
+        return TRUE;
+    }
+    return FALSE;
+}
+
+}
+
+class DialogsTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        std::fill(std::begin(g_clicks), std::end(g_clicks), 0);
+        for (const char16_t* name : {u"Push", u"Field", u"Label"}) {
+            WNDCLASS description{};
+            description.lpfnWndProc = ControlProcedure;
+            description.lpszClassName = name;
+            RegisterClassW(&description);
+        }
+    }
+
+    // Lets the keys go through the dialog's own handling, as a program's loop does.
+    HWND Open(const TemplateWriter& dialog, CommandLog& log)
+    {
+        HWND window = CreateDialogIndirectParamW(nullptr, dialog.Data(), nullptr, DialogProcedure, LPARAM(&log));
+        ShowWindow(window, SW_SHOW);
+        test::SetPump([window] {
+            MSG message;
+            if (!PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE))
+                return false;
+            if (!IsDialogMessageW(window, &message)) {
+                TranslateMessage(&message);
+                DispatchMessageW(&message);
+            }
+            return true;
+        });
+        test::Settle();
+        return window;
+    }
+
+    void TearDown() override { test::SetPump(nullptr); }
+
+    static int Focused() { return GetDlgCtrlID(GetFocus()); }
+};
+
+TEST_F(DialogsTest, BothFormsOfATemplateMakeTheSameDialog)
+{
+    for (bool extended : {false, true}) {
+        SCOPED_TRACE(extended ? "extended" : "plain");
+        CommandLog log;
+        TemplateWriter dialog(extended);
+        dialog.Item(u"Push", 3, u"&Three", WS_TABSTOP, 8, 16, 40, 14).Item(u"Push", 4, u"Four", WS_TABSTOP);
+        HWND window = CreateDialogIndirectParamW(nullptr, dialog.Data(), nullptr, DialogProcedure, LPARAM(&log));
+        ASSERT_TRUE(IsWindow(window));
+        EXPECT_FALSE(IsWindowVisible(window));
+
+        // Units of 6 x 13 pixels: a quarter and an eighth of them.
+        RECT client{}, three{};
+        GetClientRect(window, &client);
+        EXPECT_EQ(client.right, 150);
+        EXPECT_EQ(client.bottom, 98);
+        GetWindowRect(GetDlgItem(window, 3), &three);
+        MapWindowPoints(nullptr, window, reinterpret_cast<POINT*>(&three), 2);
+        EXPECT_EQ(three.left, 12);
+        EXPECT_EQ(three.top, 26);
+        EXPECT_EQ(three.right - three.left, 60);
+        EXPECT_EQ(three.bottom - three.top, 23);
+        EXPECT_EQ(GetDlgCtrlID(GetWindow(window, GW_CHILD)), 3) << "the order of the template is that of the windows";
+        EXPECT_EQ(Focused(), 3);
+        char16_t title[16];
+        GetWindowTextW(window, title, 16);
+        EXPECT_EQ(std::u16string(title), u"Title");
+        DestroyWindow(window);
+    }
+    EXPECT_EQ(test::Left(), "");
+}
+
+TEST_F(DialogsTest, ADamagedTemplateOpensNothing)
+{
+    for (bool extended : {false, true}) {
+        TemplateWriter whole(extended);
+        whole.Item(u"Push", 3, u"Three", WS_TABSTOP).Item(u"Push", 4, u"Four", WS_TABSTOP);
+        for (size_t bytes = 2; bytes < whole.Bytes(); bytes += 2) {
+            HGLOBAL memory = GlobalAlloc(GMEM_FIXED, bytes);
+            std::memcpy(GlobalLock(memory), whole.Data(), bytes);
+            auto* cut = static_cast<const DLGTEMPLATE*>(GlobalLock(memory));
+            EXPECT_FALSE(CreateDialogIndirectParamW(nullptr, cut, nullptr, nullptr, 0)) << bytes << " bytes";
+            EXPECT_EQ(DialogBoxIndirectParamW(nullptr, cut, nullptr, nullptr, 0), -1);
+            GlobalFree(memory);
+        }
+    }
+    TemplateWriter unknown(false);
+    unknown.Item(u"NoSuchClass", 3, u"", 0);
+    EXPECT_FALSE(CreateDialogIndirectParamW(nullptr, unknown.Data(), nullptr, nullptr, 0));
+    EXPECT_EQ(test::Left(), "");
+}
+
+TEST_F(DialogsTest, TabAndArrowsFindTheirWay)
+{
+    TemplateWriter dialog(false);
+    dialog.Item(u"Field", 3, u"", WS_TABSTOP)
+        .Item(u"Push", 4, u"Disabled", WS_TABSTOP | WS_DISABLED)
+        .Item(u"Push", 5, u"One", WS_TABSTOP | WS_GROUP | BS_AUTORADIOBUTTON)
+        .Item(u"Push", 6, u"Two", BS_AUTORADIOBUTTON)
+        .Item(u"Push", 7, u"Three", BS_AUTORADIOBUTTON)
+        .Item(u"Push", 8, u"Last", WS_TABSTOP | WS_GROUP);
+    CommandLog log;
+    HWND window = Open(dialog, log);
+    EXPECT_EQ(Focused(), 3);
+    test::Key(VK_TAB);
+    EXPECT_EQ(Focused(), 5);
+    test::Key(VK_DOWN);
+    test::Key(VK_RIGHT);
+    EXPECT_EQ(Focused(), 7);
+    EXPECT_EQ(g_clicks[7], 1) << "arrows choose a radio button";
+    test::Key(VK_DOWN);
+    EXPECT_EQ(Focused(), 5) << "round within the group";
+    test::Key(VK_TAB);
+    test::Key(VK_TAB);
+    EXPECT_EQ(Focused(), 3) << "round within the dialog";
+    test::Key({VK_SHIFT, VK_TAB});
+    EXPECT_EQ(Focused(), 8);
+    ShowWindow(GetDlgItem(window, 3), SW_HIDE);
+    test::Key(VK_TAB);
+    EXPECT_EQ(Focused(), 5);
+    DestroyWindow(window);
+}
+
+TEST_F(DialogsTest, UnderlinedLettersPressButtonsAndLabelsLeadOn)
+{
+    TemplateWriter dialog(false);
+    dialog.Item(u"Label", 3, u"&Name:", 0)
+        .Item(u"Field", 4, u"", WS_TABSTOP)
+        .Item(u"Push", 5, u"&Apply", WS_TABSTOP)
+        .Item(u"Push", 6, u"&Same", WS_TABSTOP)
+        .Item(u"Push", 7, u"&Same too", WS_TABSTOP);
+    CommandLog log;
+    HWND window = Open(dialog, log);
+    test::Key({VK_MENU, 'A'});
+    EXPECT_EQ(g_clicks[5], 1);
+    EXPECT_EQ(Focused(), 5);
+    test::Key({VK_MENU, 'N'});
+    EXPECT_EQ(Focused(), 4);
+    test::Key('A');
+    EXPECT_EQ(g_clicks[5], 1) << "the field wants its letters";
+    test::Key({VK_MENU, 'S'});
+    EXPECT_EQ(Focused(), 6);
+    test::Key({VK_MENU, 'S'});
+    EXPECT_EQ(Focused(), 7);
+    EXPECT_EQ(g_clicks[6] + g_clicks[7], 0) << "a letter that two share presses neither";
+    DestroyWindow(window);
+}
+
+TEST_F(DialogsTest, EnterPressesTheMarkedButton)
+{
+    TemplateWriter dialog(false);
+    dialog.Item(u"Field", 3, u"", WS_TABSTOP)
+        .Item(u"Push", 5, u"Standard", WS_TABSTOP | BS_DEFPUSHBUTTON)
+        .Item(u"Push", 6, u"Other", WS_TABSTOP);
+    CommandLog log;
+    HWND window = Open(dialog, log);
+    test::Key(VK_RETURN);
+    test::Key(VK_TAB);
+    test::Key(VK_TAB);
+    EXPECT_TRUE(SendDlgItemMessageW(window, 6, WM_GETDLGCODE, 0, 0) & DLGC_DEFPUSHBUTTON);
+    EXPECT_FALSE(SendDlgItemMessageW(window, 5, WM_GETDLGCODE, 0, 0) & DLGC_DEFPUSHBUTTON);
+    test::Key(VK_RETURN);
+    test::Key(VK_TAB); // back in the field
+    SendMessageW(window, DM_SETDEFID, 6, 0);
+    test::Key(VK_RETURN);
+    EXPECT_EQ(log.ids, (std::vector<int>{5, 6, 6}));
+    DestroyWindow(window);
+}
+
+TEST_F(DialogsTest, AModalDialogKeepsItsOwnerWaiting)
+{
+    test::TestWindow owner;
+    TemplateWriter dialog(true);
+    dialog.Item(u"Push", IDOK, u"OK", WS_TABSTOP | BS_DEFPUSHBUTTON).Item(u"Push", IDCANCEL, u"Cancel", WS_TABSTOP);
+    CommandLog log;
+    test::Later([&] {
+        EXPECT_FALSE(IsWindowEnabled(owner));
+        EXPECT_EQ(GetActiveWindow(), GetParent(GetFocus()));
+        test::Key(VK_ESCAPE);
+    });
+    EXPECT_EQ(DialogBoxIndirectParamW(nullptr, dialog.Data(), owner, DialogProcedure, LPARAM(&log)), 200);
+    EXPECT_TRUE(IsWindowEnabled(owner));
+    EXPECT_EQ(GetActiveWindow(), HWND(owner));
+
+    test::Later([&] { DestroyWindow(GetActiveWindow()); });
+    EXPECT_EQ(DialogBoxIndirectParamW(nullptr, dialog.Data(), owner, DialogProcedure, LPARAM(&log)), -1)
+        << "destroyed, not answered";
+    EXPECT_TRUE(IsWindowEnabled(owner));
+}
+
+TEST_F(DialogsTest, NumbersOfFieldsMustBeWhole)
+{
+    TemplateWriter dialog(false);
+    dialog.Item(u"Field", 3, u"", 0);
+    CommandLog log;
+    HWND window = Open(dialog, log);
+    struct Case {
+        const char16_t* text;
+        bool isSigned;
+        BOOL good;
+        UINT value;
+    };
+    for (const Case& entry :
+         {Case{u" 42", true, TRUE, 42}, Case{u"-2147483648", true, TRUE, 0x80000000},
+          Case{u"4294967295", false, TRUE, 0xFFFFFFFF}, Case{u"4294967296", false, FALSE, 0},
+          Case{u"2147483648", true, FALSE, 0}, Case{u"12x", true, FALSE, 0}, Case{u"", true, FALSE, 0}}) {
+        SetDlgItemTextW(window, 3, entry.text);
+        BOOL good = -1;
+        EXPECT_EQ(GetDlgItemInt(window, 3, &good, entry.isSigned), entry.value);
+        EXPECT_EQ(good, entry.good) << std::string(entry.text, entry.text + std::u16string_view(entry.text).size());
+    }
+    DestroyWindow(window);
+}
