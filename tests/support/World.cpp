@@ -41,6 +41,25 @@ Living Count()
 
 Living g_before;
 
+// What the layer makes once and keeps is no leftover of the first test that needs it.
+void WarmUp()
+{
+    static bool done = false;
+    if (done || !HasWindows())
+        return;
+    done = true;
+    HWND window = CreateWindowExW(0, u"#32770", u"", WS_POPUP | WS_CAPTION | WS_VISIBLE, 0, 0, 100, 100, nullptr,
+                                  nullptr, nullptr, nullptr);
+    Settle();
+    DestroyWindow(window);
+    HDC dc = CreateCompatibleDC(nullptr);
+    RECT rect{};
+    DrawTextW(dc, u"&A", 2, &rect, DT_SINGLELINE);
+    DeleteDC(dc);
+    for (int index = 0; index <= COLOR_MENUBAR; ++index)
+        GetSysColorBrush(index);
+}
+
 // Gives every test the same world and takes away what it left on the screen.
 class World : public testing::EmptyTestEventListener
 {
@@ -65,11 +84,14 @@ public:
         platform::host::UseFixedFace(u"Open Sans");
         platform::host::Memory().Reset();
         StartScript();
+        WarmUp();
         g_before = Count();
     }
 
     void OnTestEnd(const testing::TestInfo&) override
     {
+        if (StepsLeft() && HasWindows())
+            Settle(); // a key that ended a menu is still to be released
         if (StepsLeft())
             ADD_FAILURE() << StepsLeft() << " steps never had their turn.";
         StartScript();

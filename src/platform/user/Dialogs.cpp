@@ -349,8 +349,11 @@ LRESULT DefaultDialogProcedure(HWND window, UINT message, WPARAM wParam, LPARAM 
         ReleaseOwner(window);
         auto node = Dialogs().extract(window);
         LRESULT result = DefWindowProcW(window, message, wParam, lParam);
-        if (node)
+        if (node) {
             DeleteObject(node.mapped().font);
+            if (node.mapped().isModal)
+                PostMessageW(nullptr, WM_NULL, 0, 0); // its loop may be waiting
+        }
         return result;
     }
     }

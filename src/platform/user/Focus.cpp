@@ -143,7 +143,8 @@ bool Activate(HWND handle, bool byMouse)
 {
     InputState& input = Input();
     Window* window = WindowOf(handle);
-    if (!window || !CanBeActive(*window))
+    // A dialog may give the focus to one of its fields before it is shown.
+    if (!window || !window->top || window->style & WS_DISABLED)
         return false;
     if (input.active == handle && input.isForeground)
         return true;

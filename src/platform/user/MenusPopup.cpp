@@ -369,6 +369,10 @@ LRESULT MenuPopup::Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lP
         if (popup)
             popup->Paint(reinterpret_cast<HDC>(wParam));
         return 0;
+    case WM_DESTROY:
+        if (popup)
+            PostMessageW(nullptr, WM_NULL, 0, 0); // gone with its owner; the loop may be waiting
+        return 0;
     case WM_CAPTURECHANGED: // somebody else wants the mouse; a menu opened from this one gives it back
         if (popup && !IsPopup(reinterpret_cast<HWND>(lParam)))
             EndMenu();

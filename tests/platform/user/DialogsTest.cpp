@@ -1,3 +1,5 @@
+#include <cstring>
+
 #include "support/Support.h"
 
 namespace

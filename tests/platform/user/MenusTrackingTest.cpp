@@ -21,7 +21,9 @@ protected:
 
     int Track(UINT flags = TPM_RETURNCMD, POINT at = {300, 200})
     {
-        return TrackPopupMenu(m_menu, flags, at.x, at.y, 0, m_owner, nullptr);
+        int result = TrackPopupMenu(m_menu, flags, at.x, at.y, 0, m_owner, nullptr);
+        test::Settle(); // the key that ended it is released
+        return result;
     }
     static POINT Middle(HMENU menu, UINT position)
     {
@@ -188,6 +190,7 @@ TEST_F(MenusTrackingTest, StaysOnTheScreenAndBesideWhatMustBeSeen)
         });
         TPMPARAMS parameters{sizeof parameters, exclude ? *exclude : RECT{}};
         TrackPopupMenuEx(m_menu, TPM_RETURNCMD | flags, at.x, at.y, m_owner, exclude ? &parameters : nullptr);
+        test::Settle();
         return rect;
     };
     RECT corner = rectOf({1900, 1070}, nullptr, 0);
