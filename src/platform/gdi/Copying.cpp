@@ -21,8 +21,8 @@ struct Box {
     Box(const DeviceContext& dc, int x, int y, int width, int height)
     {
         POINT first = dc.ToDevice(POINT{x, y}), second = dc.ToDevice(POINT{End(x, width), End(y, height)});
-        for (LONG* side : {&first.x, &first.y, &second.x, &second.y})
-            *side = std::clamp(*side, -Farthest, Farthest);
+        first = {Near(first.x), Near(first.y)};
+        second = {Near(second.x), Near(second.y)};
         isFlippedX = second.x < first.x;
         isFlippedY = second.y < first.y;
         rect = {std::min(first.x, second.x), std::min(first.y, second.y), std::max(first.x, second.x),
@@ -39,6 +39,7 @@ private:
     // Beyond every surface, and sums of two still fit.
     static constexpr LONG Farthest = 1 << 29;
 
+    static LONG Near(LONG value) { return std::clamp(value, -Farthest, Farthest); }
     static int End(int start, int length)
     {
         return int(std::clamp<std::int64_t>(std::int64_t(start) + length, -Farthest, Farthest));
@@ -117,7 +118,28 @@ private:
     std::vector<Pixel> m_copy;
 };
 
-// Brings source pixels to their places and gives each run to put(y, x, pixels, count).
+// A part of the picture on its way. The rows come in the order that lets a picture move over itself.
+struct Part {
+    template <class Put>
+    void ForEachRow(Put put) const
+    {
+        Pixel* target = to;
+        const Pixel* source = from;
+        for (int i = 0; i < height; ++i, target += toStride, source += fromStride)
+            put(target, source, firstRow + i * rowStep);
+    }
+
+    Pixel* to;
+    std::ptrdiff_t toStride;
+    const Pixel* from;
+    std::ptrdiff_t fromStride;
+    int width;
+    int height;
+    int left; // device coordinates of the target
+    int firstRow;
+    int rowStep;
+};
+
 template <class Put>
 void Transfer(const Painting& painting, const Box& to, const Box& from, const PixelSource& source, Scaling scaling,
               Put put)
@@ -128,13 +150,12 @@ void Transfer(const Painting& painting, const Box& to, const Box& from, const Pi
         int dx = from.rect.left - to.rect.left, dy = from.rect.top - to.rect.top;
         // From below when the picture moves down over itself.
         bool isFurther = std::greater<>()(painting.Row(area.top), source.Row(area.top + dy));
-        bool isUpward = isFurther == (painting.Stride() > 0);
+        int step = isFurther == (painting.Stride() > 0) ? -1 : 1;
         painting.ForEach(area, [&](const RECT& piece) {
-            int count = piece.right - piece.left;
-            for (int i = 0; i < piece.bottom - piece.top; ++i) {
-                int y = isUpward ? piece.bottom - 1 - i : piece.top + i;
-                put(y, piece.left, source.Row(y + dy) + piece.left + dx, count);
-            }
+            int first = step > 0 ? piece.top : piece.bottom - 1;
+            put(Part{painting.Row(first) + piece.left, painting.Stride() * step,
+                     source.Row(first + dy) + piece.left + dx, source.stride * step, piece.right - piece.left,
+                     piece.bottom - piece.top, piece.left, first, step});
         });
         return;
     }
@@ -145,7 +166,8 @@ void Transfer(const Painting& painting, const Box& to, const Box& from, const Pi
     for (int y = area.top; y < area.bottom; ++y) {
         scaler.Row(y - to.rect.top, row.data());
         painting.ForEach({area.left, y, area.right, y + 1}, [&](const RECT& piece) {
-            put(y, piece.left, row.data() + piece.left - area.left, piece.right - piece.left);
+            put(Part{painting.Row(y) + piece.left, 0, row.data() + piece.left - area.left, 0, piece.right - piece.left,
+                     1, piece.left, y, 1});
         });
     }
 }
@@ -153,6 +175,8 @@ void Transfer(const Painting& painting, const Box& to, const Box& from, const Pi
 // Where the source ends, the target's part of it ends too.
 void CutToSource(Box& to, Box& from, const RECT& readable)
 {
+    if (Holds(readable, from.rect))
+        return;
     RECT cut = Cut(from.rect, readable);
     if (IsEmpty(cut)) {
         to.rect = from.rect = {};
@@ -216,23 +240,26 @@ void Combine(DeviceContext& target, Box to, DeviceContext& source, Box from, BYT
     Pixel plain = painting.PlainAlpha();
     if (rop == CopySource) {
         Pixel keep = painting.HasAlpha() || !pixels.hasAlpha ? 0xFFFFFFFF : 0xFFFFFF;
-        Transfer(painting, to, from, pixels.pixels, ScalingOf(target), [&](int y, int x, const Pixel* run, int count) {
-            Pixel* to = painting.Row(y) + x;
-            rows::Copy(to, run, count, keep);
+        Transfer(painting, to, from, pixels.pixels, ScalingOf(target), [&](const Part& part) {
+            rows::Copy(part.to, part.toStride, part.from, part.fromStride, part.width, part.height, keep);
             if (plain) // what was drawn without alpha is opaque in a layer
-                std::transform(to, to + count, to, [&](Pixel pixel) { return pixel >> 24 ? pixel : pixel | plain; });
+                part.ForEachRow([&](Pixel* to, const Pixel*, int) {
+                    std::transform(to, to + part.width, to, [&](Pixel p) { return p >> 24 ? p : p | plain; });
+                });
         });
         return;
     }
     Pixel keep = painting.HasAlpha() ? 0xFFFFFFFF : 0xFFFFFF;
     Ink brush = UsesPattern(rop) ? Ink::Of(target) : Ink();
     std::vector<Pixel> pattern(UsesPattern(rop) ? size_t(painting.Area().right - painting.Area().left) : 0);
-    Transfer(painting, to, from, pixels.pixels, ScalingOf(target), [&](int y, int x, const Pixel* run, int count) {
-        if (!pattern.empty()) {
-            brush.Row(x, y, count, pattern.data());
-            rows::Copy(pattern.data(), pattern.data(), count, 0xFFFFFF);
-        }
-        rows::Combine(painting.Row(y) + x, run, pattern.empty() ? nullptr : pattern.data(), count, rop, keep, plain);
+    Transfer(painting, to, from, pixels.pixels, ScalingOf(target), [&](const Part& part) {
+        part.ForEachRow([&](Pixel* to, const Pixel* from, int y) {
+            if (!pattern.empty()) {
+                brush.Row(part.left, y, part.width, pattern.data());
+                rows::Copy(pattern.data(), pattern.data(), part.width, 0xFFFFFF);
+            }
+            rows::Combine(to, from, pattern.empty() ? nullptr : pattern.data(), part.width, rop, keep, plain);
+        });
     });
 }
 
@@ -293,14 +320,14 @@ BOOL AlphaBlend(HDC dc, int x, int y, int width, int height, HDC source, int xSo
     SourcePixels pixels(*from, *target, part.rect, Overlap(*target, to, *from, part));
     Pixel keep = painting.HasAlpha() ? 0xFFFFFFFF : 0xFFFFFF;
     BYTE opacity = blend.SourceConstantAlpha;
-    Transfer(painting, to, part, pixels.pixels, ScalingOf(*target),
-             [&](int row, int column, const Pixel* run, int count) {
-                 Pixel* place = painting.Row(row) + column;
-                 if (hasAlpha)
-                     rows::BlendOver(place, run, count, opacity, keep);
-                 else
-                     rows::Mix(place, run, count, opacity, keep);
-             });
+    Transfer(painting, to, part, pixels.pixels, ScalingOf(*target), [&](const Part& piece) {
+        piece.ForEachRow([&](Pixel* row, const Pixel* run, int) {
+            if (hasAlpha)
+                rows::BlendOver(row, run, piece.width, opacity, keep);
+            else
+                rows::Mix(row, run, piece.width, opacity, keep);
+        });
+    });
     return TRUE;
 }
 
@@ -320,9 +347,10 @@ BOOL TransparentBlt(HDC dc, int x, int y, int width, int height, HDC source, int
     SourcePixels pixels(*from, *target, part.rect, Overlap(*target, to, *from, part));
     Pixel key = ToPixel(from->Color(transparent)), keep = painting.HasAlpha() ? 0xFFFFFFFF : 0xFFFFFF;
     // Mixed colours would neither match the key nor be free of it.
-    Transfer(painting, to, part, pixels.pixels, Scaling::Nearest,
-             [&](int row, int column, const Pixel* run, int count) {
-                 rows::CopyExcept(painting.Row(row) + column, run, count, key, keep, painting.PlainAlpha());
-             });
+    Transfer(painting, to, part, pixels.pixels, Scaling::Nearest, [&](const Part& piece) {
+        piece.ForEachRow([&](Pixel* row, const Pixel* run, int) {
+            rows::CopyExcept(row, run, piece.width, key, keep, painting.PlainAlpha());
+        });
+    });
     return TRUE;
 }

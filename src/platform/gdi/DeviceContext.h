@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <memory>
 #include <span>
+#include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "platform/base/Handles.h"
@@ -35,7 +37,11 @@ HandleTable<GdiObject, HGDIOBJ, HandleKind::Gdi>& GdiObjects();
 template <class Object>
 std::shared_ptr<Object> FindGdi(HGDIOBJ handle)
 {
-    return std::dynamic_pointer_cast<Object>(GdiObjects().Find(handle));
+    auto object = GdiObjects().Find(handle);
+    if constexpr (std::is_final_v<Object>)
+        return object && typeid(*object) == typeid(Object) ? std::static_pointer_cast<Object>(object) : nullptr;
+    else
+        return std::dynamic_pointer_cast<Object>(object);
 }
 
 template <class Handle>
@@ -190,14 +196,20 @@ public:
     DWORD Type() const override { return isMemory ? OBJ_MEMDC : OBJ_DC; }
 
     // Between logical and device coordinates; a device context's device coordinates begin at its own (0, 0).
-    POINT ToDevice(POINT point) const;
+    POINT ToDevice(POINT point) const { return IsUnscaled() ? Moved(point) : Scaled(point); }
     POINT ToLogical(POINT point) const;
     RECT ToDevice(const RECT& rect) const; // left and right keep their order
     int ToDeviceWidth(int width) const;    // lengths, without the origin
     int ToDeviceHeight(int height) const;
 
     COLORREF Color(COLORREF color) const; // what PALETTEINDEX, PALETTERGB and the like mean
-    const Region& Clip();                 // what may be drawn, in device coordinates
+    // What may be drawn, in device coordinates.
+    const Region& Clip()
+    {
+        if (!m_clipIsKnown)
+            FindClip();
+        return m_clip;
+    }
     void ClipChanged() { m_clipIsKnown = false; }
     void SetBitmap(std::shared_ptr<BitmapObject> newBitmap, HBITMAP handle);
     HFONT Font() const; // the system's own until one is selected
@@ -220,14 +232,25 @@ public:
     bool isMemory = false;
 
 private:
+    bool IsUnscaled() const
+    {
+        return state.windowExtent.cx == state.viewportExtent.cx && state.windowExtent.cy == state.viewportExtent.cy;
+    }
+    POINT Moved(POINT point) const
+    {
+        auto move = [](LONG value, LONG from, LONG to) { return LONG(ULONG(value) - ULONG(from) + ULONG(to)); };
+        return {move(point.x, state.windowOrigin.x, state.viewportOrigin.x),
+                move(point.y, state.windowOrigin.y, state.viewportOrigin.y)};
+    }
+    POINT Scaled(POINT point) const;
+    void FindClip();
+
     Region m_clip;
     bool m_clipIsKnown = false;
 };
 
-inline std::shared_ptr<DeviceContext> FindDC(HDC dc)
-{
-    return FindGdi<DeviceContext>(dc);
-}
+// A device context belongs to the thread that draws with it, so nobody has to keep it alive. Null for a dead handle.
+DeviceContext* FindDC(HDC dc);
 
 // --- Pixels
 

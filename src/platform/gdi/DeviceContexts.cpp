@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <limits>
 #include <utility>
@@ -62,7 +63,41 @@ RECT Normalized(const RECT& rect)
 
 }
 
-POINT DeviceContext::ToDevice(POINT point) const
+namespace
+{
+
+std::atomic<unsigned> deletedContexts = 0;
+
+void DeleteContext(HDC dc)
+{
+    GdiObjects().Remove(dc);
+    ++deletedContexts;
+}
+
+}
+
+// Drawing asks for the same few device contexts again and again. Handles never come back, so what a thread found
+// stays right until some device context dies.
+DeviceContext* FindDC(HDC dc)
+{
+    struct Found {
+        HDC dc;
+        DeviceContext* context;
+        unsigned deleted;
+    };
+    static constinit thread_local Found found[4]{};
+    unsigned deleted = deletedContexts.load(std::memory_order_acquire);
+    Found& recent = found[reinterpret_cast<std::uintptr_t>(dc) >> 4 & 3];
+    if (recent.dc != dc || recent.deleted != deleted || !dc) {
+        auto context = FindGdi<DeviceContext>(dc);
+        if (!context)
+            return nullptr;
+        recent = {dc, context.get(), deleted};
+    }
+    return recent.context;
+}
+
+POINT DeviceContext::Scaled(POINT point) const
 {
     return {
         Convert(point.x, state.windowOrigin.x, state.windowExtent.cx, state.viewportOrigin.x, state.viewportExtent.cx),
@@ -104,10 +139,8 @@ COLORREF DeviceContext::Color(COLORREF color) const
     return RGB(entry.peRed, entry.peGreen, entry.peBlue);
 }
 
-const Region& DeviceContext::Clip()
+void DeviceContext::FindClip()
 {
-    if (m_clipIsKnown)
-        return m_clip;
     m_clipIsKnown = true;
     if (isMemory) {
         m_clip = Region(RECT{0, 0, bitmap->width, bitmap->height});
@@ -119,7 +152,6 @@ const Region& DeviceContext::Clip()
     }
     if (state.hasClip)
         m_clip &= state.clip;
-    return m_clip;
 }
 
 void DeviceContext::SetBitmap(std::shared_ptr<BitmapObject> newBitmap, HBITMAP handle)
@@ -139,7 +171,7 @@ Painting::Painting(DeviceContext& dc, const RECT& area) : m_dc(dc)
 {
     const Region& clip = dc.Clip();
     m_area = Cut(area, clip.Bounds());
-    if (m_area.left >= m_area.right || m_area.top >= m_area.bottom || !clip.Intersects(m_area)) {
+    if (m_area.left >= m_area.right || m_area.top >= m_area.bottom || (!clip.IsRect() && !clip.Intersects(m_area))) {
         m_area = {};
         return;
     }
@@ -203,7 +235,7 @@ void RebindWindowDC(HDC dc, const SurfaceBinding& binding)
 void DestroyWindowDC(HDC dc)
 {
     if (FindDC(dc))
-        GdiObjects().Remove(dc);
+        DeleteContext(dc);
 }
 
 }
@@ -231,7 +263,7 @@ BOOL DeleteDC(HDC dc)
     auto context = FindDC(dc);
     if (!context || !context->isMemory)
         return FALSE;
-    GdiObjects().Remove(dc);
+    DeleteContext(dc);
     return TRUE;
 }
 

@@ -66,7 +66,7 @@ void AddEdge(std::vector<Edge>& edges, FixPoint from, FixPoint to, const RECT& l
     edges.push_back(edge);
 }
 
-void AddSpan(std::vector<RECT>& spans, std::int64_t left, std::int64_t right, const RECT& limit)
+void AddSpan(std::vector<RECT>& spans, std::int64_t left, std::int64_t right, int y, const RECT& limit)
 {
     left = std::max<std::int64_t>(left, limit.left);
     right = std::min<std::int64_t>(right, limit.right);
@@ -75,7 +75,7 @@ void AddSpan(std::vector<RECT>& spans, std::int64_t left, std::int64_t right, co
     if (!spans.empty() && spans.back().right >= left)
         spans.back().right = std::max(spans.back().right, LONG(right));
     else
-        spans.push_back({LONG(left), 0, LONG(right), 0});
+        spans.push_back({LONG(left), y, LONG(right), y + 1});
 }
 
 // How many pixels a row of an ellipse lacks on each side.
@@ -105,7 +105,7 @@ Figure ToFigure(std::span<const POINT> points)
     return figure;
 }
 
-Region FillFigures(std::span<const Figure> figures, int fillMode, const RECT& limit)
+void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limit, const TakeRow& take)
 {
     std::vector<Edge> edges;
     for (const Figure& figure : figures)
@@ -113,15 +113,17 @@ Region FillFigures(std::span<const Figure> figures, int fillMode, const RECT& li
             AddEdge(edges, figure[i], figure[(i + 1) % figure.size()], limit);
     std::ranges::sort(edges, {}, &Edge::first);
 
-    Region region;
     std::vector<Edge> active;
+    std::int64_t nextEnd = 0;
     std::vector<RECT> spans;
     size_t next = 0;
     for (std::int64_t y = edges.empty() ? 0 : edges[0].first; next < edges.size() || !active.empty(); ++y) {
         if (active.empty())
             y = edges[next].first;
-        while (next < edges.size() && edges[next].first == y)
-            active.push_back(edges[next++]);
+        for (; next < edges.size() && edges[next].first == y; ++next) {
+            nextEnd = active.empty() ? edges[next].last : std::min(nextEnd, edges[next].last);
+            active.push_back(edges[next]);
+        }
         // Nearly sorted already: the order only changes where edges cross.
         for (size_t i = 1; i < active.size(); ++i)
             for (size_t j = i; j && active[j].x < active[j - 1].x; --j)
@@ -131,13 +133,25 @@ Region FillFigures(std::span<const Figure> figures, int fillMode, const RECT& li
         for (size_t i = 0; i + 1 < active.size(); ++i) {
             winding += fillMode == WINDING ? active[i].direction : winding ? -1 : 1;
             if (winding)
-                AddSpan(spans, active[i].x, active[i + 1].x, limit);
+                AddSpan(spans, active[i].x, active[i + 1].x, int(y), limit);
         }
-        region.Append(int(y), int(y) + 1, spans);
-        std::erase_if(active, [&](const Edge& edge) { return edge.last <= y + 1; });
+        if (!spans.empty())
+            take(int(y), spans);
+        if (y + 1 == nextEnd) {
+            std::erase_if(active, [&](const Edge& edge) { return edge.last == nextEnd; });
+            nextEnd = INT64_MAX;
+            for (const Edge& edge : active)
+                nextEnd = std::min(nextEnd, edge.last);
+        }
         for (Edge& edge : active)
             edge.Advance();
     }
+}
+
+Region FillFigures(std::span<const Figure> figures, int fillMode, const RECT& limit)
+{
+    Region region;
+    ScanFigures(figures, fillMode, limit, [&](int y, std::span<const RECT> spans) { region.Append(y, y + 1, spans); });
     return region;
 }
 

@@ -2,6 +2,7 @@
 // Shapes as sets of pixels: what a polygon, an ellipse or a stroke of a pen covers.
 
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -19,6 +20,9 @@ using Figure = std::vector<FixPoint>;
 
 Figure ToFigure(std::span<const POINT> points);
 // A pixel belongs to a polygon when its centre lies within, or on a left or upper edge: neighbours never share one.
+// Gives the spans of each row, from top to bottom.
+using TakeRow = std::function<void(int y, std::span<const RECT> spans)>;
+void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limit, const TakeRow& take);
 Region FillFigures(std::span<const Figure> figures, int fillMode, const RECT& limit);
 
 Region EllipseRegion(const RECT& box);

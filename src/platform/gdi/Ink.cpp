@@ -89,12 +89,13 @@ void FillAreas(const Painting& painting, std::span<const RECT> rects, const Ink&
         row.resize(size_t(painting.Area().right - painting.Area().left));
     auto fill = [&](const RECT& piece) {
         int count = piece.right - piece.left;
+        if (isPlain) {
+            rows::Fill(painting.Row(piece.top) + piece.left, painting.Stride(), count, piece.bottom - piece.top,
+                       ink.color | alpha);
+            return;
+        }
         for (int y = piece.top; y < piece.bottom; ++y) {
             rows::Pixel* to = painting.Row(y) + piece.left;
-            if (isPlain) {
-                rows::Fill(to, count, ink.color | alpha);
-                continue;
-            }
             ink.Row(piece.left, y, count, row.data());
             if (!ink.hasHoles) {
                 rows::Combine(to, nullptr, row.data(), count, rop, 0xFFFFFF, alpha);

@@ -12,9 +12,13 @@ namespace platform::rows
 using Pixel = std::uint32_t; // 0xAARRGGBB
 
 void Fill(Pixel* to, int count, Pixel value);
+void Fill(Pixel* to, std::ptrdiff_t stride, int width, int height, Pixel value);
 // (from & keep) | set; the runs may overlap only when `to` stands before `from`.
 void Copy(Pixel* to, const Pixel* from, int count, Pixel keep = 0xFFFFFFFF, Pixel set = 0);
-// The same, without the pixels whose colour is `key`.
+// Whole rectangles, row after row: the strides tell in which order.
+void Copy(Pixel* to, std::ptrdiff_t toStride, const Pixel* from, std::ptrdiff_t fromStride, int width, int height,
+          Pixel keep);
+// As Copy, without the pixels whose colour is `key`.
 void CopyExcept(Pixel* to, const Pixel* from, int count, Pixel key, Pixel keep, Pixel set);
 // Premultiplied pixels over others; sums saturate.
 void BlendOver(Pixel* to, const Pixel* from, int count, BYTE opacity, Pixel keep);
@@ -34,10 +38,10 @@ struct Share {
     int weights;
 };
 void Pick(Pixel* to, const Pixel* from, const Share* shares, int count);
-// `weights` holds four equal ones for each pixel.
+// `weights` holds four equal ones for each pixel, and four zeros after the last.
 void Join(Pixel* to, const Pixel* from, const Share* shares, int count, const std::uint16_t* weights);
 void Between(Pixel* to, const Pixel* first, const Pixel* second, int count, int secondWeight);
-void AddWeighted(std::uint16_t* sums, const Pixel* from, int count, std::uint16_t weight);
-void HighBytes(Pixel* to, const std::uint16_t* sums, int count);
+// The same pixel of several rows.
+void JoinRows(Pixel* to, const Pixel* from, std::ptrdiff_t stride, int rows, int count, const std::uint16_t* weights);
 
 }

@@ -52,6 +52,7 @@ Scaler::Scaler(const PixelSource& source, POINT corner, const Axis& columns, con
 {
     for (std::uint16_t weight : m_columns.weights)
         m_wideWeights.insert(m_wideWeights.end(), 4, weight);
+    m_wideWeights.resize(m_wideWeights.size() + 4);
     for (auto& row : m_across)
         row.resize(m_columns.items.size());
 }
@@ -94,11 +95,8 @@ void Scaler::Row(int y, rows::Pixel* pixels)
         rows::Between(pixels, upper, AcrossRow(share.first + 1), width, weights[1]);
         return;
     }
-    m_sums.assign(size_t(m_sourceWidth) * 4, 128);
-    for (int i = 0; i < share.count; ++i)
-        rows::AddWeighted(m_sums.data(), SourceRow(share.first + i), m_sourceWidth, weights[i]);
     m_joined.resize(size_t(m_sourceWidth));
-    rows::HighBytes(m_joined.data(), m_sums.data(), m_sourceWidth);
+    rows::JoinRows(m_joined.data(), SourceRow(share.first), m_source.stride, share.count, m_sourceWidth, weights);
     Across(m_joined.data(), pixels);
 }
 

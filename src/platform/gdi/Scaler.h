@@ -58,7 +58,6 @@ private:
     Shares m_columns;
     Shares m_rows;
     std::vector<std::uint16_t> m_wideWeights; // of the columns, once for each channel
-    std::vector<std::uint16_t> m_sums;
     std::vector<rows::Pixel> m_joined;
     std::vector<rows::Pixel> m_across[2]; // two source rows in their new width
     int m_acrossRow[2]{-1, -1};

@@ -167,20 +167,24 @@ Points ToDevice(const DeviceContext& dc, const POINT* points, size_t count)
     return result;
 }
 
+// With the last pixels.
+RECT BoundsOf(const Points& points)
+{
+    RECT bounds{points[0].x, points[0].y, points[0].x, points[0].y};
+    for (POINT point : points)
+        bounds = {std::min(bounds.left, point.x), std::min(bounds.top, point.y), std::max(bounds.right, point.x),
+                  std::max(bounds.bottom, point.y)};
+    bounds.right += bounds.right != INT32_MAX;
+    bounds.bottom += bounds.bottom != INT32_MAX;
+    return bounds;
+}
+
 // The usual line: solid, one pixel wide, nothing combined, a simple clip. Goes straight into the pixels.
 bool DrawSimpleLine(DeviceContext& dc, const Pen& pen, const Points& points)
 {
     if (!pen.isThin || !pen.dashes.empty() || dc.state.rop2 != R2_COPYPEN || !dc.Clip().IsRect())
         return false;
-    RECT bounds{points[0].x, points[0].y, points[0].x, points[0].y};
-    for (POINT point : points)
-        bounds = {std::min(bounds.left, point.x), std::min(bounds.top, point.y), std::max(bounds.right, point.x),
-                  std::max(bounds.bottom, point.y)};
-    if (bounds.right == INT32_MAX || bounds.bottom == INT32_MAX)
-        return false;
-    ++bounds.right;
-    ++bounds.bottom;
-    Painting painting(dc, bounds);
+    Painting painting(dc, BoundsOf(points));
     if (painting.IsEmpty())
         return true;
     rows::Pixel color = ToPixel(pen.color) | painting.PlainAlpha();
@@ -211,7 +215,22 @@ void DrawClosed(DeviceContext& dc, const std::vector<Points>& polygons)
     std::vector<Figure> figures;
     for (const Points& polygon : polygons)
         figures.push_back(ToFigure(polygon));
-    Paint(dc, FillFigures(figures, dc.state.fillMode, limit), OutlineOf({polygons, {}, true}, pen, limit), pen);
+    Outline outline = OutlineOf({polygons, {}, true}, pen, limit);
+    if (dc.state.rop2 != R2_COPYPEN) {
+        Paint(dc, FillFigures(figures, dc.state.fillMode, limit), outline, pen);
+        return;
+    }
+    // Nothing is combined: the rows go straight to their places.
+    Ink brush = Ink::Of(dc);
+    RECT bounds{};
+    for (const Points& polygon : polygons)
+        bounds = Union(bounds, BoundsOf(polygon));
+    if (!brush.isNone) {
+        Painting painting(dc, bounds);
+        ScanFigures(figures, dc.state.fillMode, painting.Area(),
+                    [&](int, std::span<const RECT> spans) { FillAreas(painting, spans, brush); });
+    }
+    Paint(dc, {}, outline, pen);
 }
 
 RECT DeviceBox(const DeviceContext& dc, int left, int top, int right, int bottom)
@@ -728,7 +747,7 @@ Region AreaOf(const DeviceContext& dc, const std::vector<Points>& polygons)
 BOOL FillPath(HDC dc)
 {
     auto context = FindDC(dc);
-    auto figures = TakePath(context.get());
+    auto figures = TakePath(context);
     if (!figures)
         return FALSE;
     Pen pen(*context);
@@ -739,7 +758,7 @@ BOOL FillPath(HDC dc)
 BOOL StrokePath(HDC dc)
 {
     auto context = FindDC(dc);
-    auto figures = TakePath(context.get());
+    auto figures = TakePath(context);
     if (!figures)
         return FALSE;
     Pen pen(*context);
@@ -750,7 +769,7 @@ BOOL StrokePath(HDC dc)
 BOOL StrokeAndFillPath(HDC dc)
 {
     auto context = FindDC(dc);
-    auto figures = TakePath(context.get());
+    auto figures = TakePath(context);
     if (!figures)
         return FALSE;
     DrawClosed(*context, *figures);
@@ -760,7 +779,7 @@ BOOL StrokeAndFillPath(HDC dc)
 HRGN PathToRegion(HDC dc)
 {
     auto context = FindDC(dc);
-    auto figures = TakePath(context.get());
+    auto figures = TakePath(context);
     return figures ? AddGdi<HRGN>(std::make_shared<RegionObject>(AreaOf(*context, *figures))) : nullptr;
 }
 
