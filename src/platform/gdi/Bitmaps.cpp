@@ -8,9 +8,14 @@
 namespace platform
 {
 
-void BitmapObject::Free::operator()(BYTE* memory) const
+namespace
 {
-    std::free(memory);
+
+// Whoever holds the surface keeps its pixels.
+struct BitmapSurface : Surface {
+    std::shared_ptr<BYTE> memory;
+};
+
 }
 
 std::shared_ptr<BitmapObject> BitmapObject::Create(int width, int height, const PixelFormat& format, bool isSection,
@@ -23,7 +28,7 @@ std::shared_ptr<BitmapObject> BitmapObject::Create(int width, int height, const 
     if (std::uint64_t(rowBytes) * unsigned(height) > MostBytes)
         return nullptr;
     auto bitmap = std::make_shared<BitmapObject>();
-    bitmap->m_storage.reset(static_cast<BYTE*>(std::calloc(size_t(height), rowBytes)));
+    bitmap->m_storage.reset(static_cast<BYTE*>(std::calloc(size_t(height), rowBytes)), std::free);
     if (!bitmap->m_storage)
         return nullptr;
     bitmap->width = width;
@@ -34,8 +39,8 @@ std::shared_ptr<BitmapObject> BitmapObject::Create(int width, int height, const 
     bitmap->bits = bitmap->m_storage.get();
     bitmap->rowBytes = rowBytes;
     if (format.IsDirect()) {
-        // The bitmap owns the surface; its users hold the bitmap.
-        auto surface = std::make_shared<Surface>();
+        auto surface = std::make_shared<BitmapSurface>();
+        surface->memory = bitmap->m_storage;
         surface->bits = reinterpret_cast<std::uint32_t*>(bitmap->Row(0));
         surface->stride = isTopDown ? width : -std::ptrdiff_t(width);
         surface->width = width;

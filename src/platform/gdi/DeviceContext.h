@@ -138,10 +138,7 @@ public:
     std::shared_ptr<Surface> surface; // of 32 bits: the same bits
 
 private:
-    struct Free {
-        void operator()(BYTE* memory) const;
-    };
-    std::unique_ptr<BYTE, Free> m_storage;
+    std::shared_ptr<BYTE> m_storage;
 };
 
 // --- Device contexts

@@ -332,7 +332,7 @@ private:
 };
 
 struct TabbedText {
-    std::shared_ptr<DeviceContext> dc;
+    DeviceContext* dc;
     std::shared_ptr<FontObject> font;
     Tabs tabs{1};
 };

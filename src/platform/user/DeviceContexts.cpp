@@ -115,7 +115,7 @@ HDC OwnContext(Window& window)
 
 Redirection::Redirection(HWND window, HDC target) : window(window), outer(redirection)
 {
-    if (std::shared_ptr<DeviceContext> context = FindDC(target)) {
+    if (DeviceContext* context = FindDC(target)) {
         surface = context->surface;
         POINT corner = context->ToDevice(POINT{0, 0});
         origin = {context->origin.x + corner.x, context->origin.y + corner.y};

@@ -392,7 +392,7 @@ std::uint32_t Faded(std::uint32_t pixel, unsigned opacity)
 // The picture with its alpha, as the source has it.
 void CopyLayer(WindowImage& image, HDC source, POINT from, const BLENDFUNCTION& blend)
 {
-    std::shared_ptr<DeviceContext> context = FindDC(source);
+    DeviceContext* context = FindDC(source);
     if (!context)
         return;
     POINT corner = context->ToDevice(from);

@@ -493,7 +493,7 @@ public:
 private:
     bool OnBegin() override
     {
-        m_context = FindDC(m_dc);
+        m_context = FindGdi<DeviceContext>(m_dc);
         return m_context && Attach();
     }
 
