@@ -19,6 +19,7 @@
 #include "platform/gdi/Icons.h"
 #include "platform/gdi/ImageLists.h"
 #include "platform/gdi/Text.h"
+#include "platform/mfc/FileDialog.h"
 #include "platform/mfc/Frames.h"
 #include "platform/mfc/ImageList.h"
 #include "platform/system/DateTime.h"

@@ -48,24 +48,14 @@ private:
 class CCommandLineInfo : public CObject
 {
 public:
-    enum { FileNew, FileOpen, FilePrint, FilePrintTo, FileDDE, AppRegister, AppUnregister, FileNothing = -1 };
+    enum { FileNew, FileOpen, FileNothing = -1 };
 
     // One argument: a switch without its dash, or a file.
     virtual void ParseParam(LPCTSTR pszParam, BOOL bFlag, BOOL bLast);
 
     BOOL m_bShowSplash = TRUE;
-    BOOL m_bRunEmbedded = FALSE;
-    BOOL m_bRunAutomated = FALSE;
     int m_nShellCommand = FileNew;
     CString m_strFileName;
-    CString m_strPrinterName;
-    CString m_strDriverName;
-    CString m_strPortName;
-
-protected:
-    void ParseParamFlag(LPCTSTR pszParam);
-    void ParseParamNotFlag(LPCTSTR pszParam);
-    void ParseLast(BOOL bLast);
 };
 
 class CWinApp : public CWinThread
@@ -90,7 +80,7 @@ public:
     HICON LoadIcon(UINT nIDResource) const { return LoadIcon(MAKEINTRESOURCEW(nIDResource)); }
     HICON LoadStandardIcon(LPCTSTR lpszIconName) const { return ::LoadIconW(nullptr, lpszIconName); }
 
-    // --- Settings: in the registry after SetRegistryKey, else in a file of that name
+    // --- Settings: in the registry under Software, the registry key and the profile name
     void SetRegistryKey(LPCTSTR lpszRegistryKey);
     void SetRegistryKey(UINT nIDRegistryKey);
     HKEY GetAppRegistryKey();
@@ -124,7 +114,7 @@ public:
     virtual void DoWaitCursor(int nCode); // 1 begins, -1 ends, 0 shows it again
     void EnableModeless(BOOL bEnable);
     LRESULT ProcessWndProcException(CException* e, const MSG* pMsg) override;
-    virtual void WinHelp(DWORD_PTR dwData, UINT nCmd = 1);
+    virtual void WinHelp(DWORD_PTR dwData, UINT nCmd = HELP_CONTEXT);
     BOOL Enable3dControls() { return TRUE; }
     BOOL Enable3dControlsStatic() { return TRUE; }
 
@@ -135,7 +125,6 @@ public:
     afx_msg void OnHelpIndex();
     afx_msg void OnHelpFinder();
     afx_msg void OnHelpUsing();
-    afx_msg void OnContextHelp();
     afx_msg void OnUpdateRecentFileMenu(CCmdUI* pCmdUI);
     afx_msg BOOL OnOpenRecentFile(UINT nID);
 
@@ -154,11 +143,14 @@ public:
     DWORD m_dwPromptContext = 0; // help for the message box that is open
     int m_nWaitCursorCount = 0;
     HCURSOR m_hcurWaitCursorRestore = nullptr;
-    int m_nNumPreviewPages = 0;
 
 protected:
     void LoadStdProfileSettings(UINT nMaxMRU = 4);
     void SaveStdProfileSettings();
+
+private:
+    friend int AfxWinMain(int argc, char** argv);
+    void SetCurrentHandles();
 
     DECLARE_MESSAGE_MAP()
 };

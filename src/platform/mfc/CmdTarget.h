@@ -201,7 +201,7 @@ protected:                                                                      
 #define ON_UPDATE_COMMAND_UI_RANGE(first, last, member)                                                                \
     AFX_MAP_ENTRY_(Command, 0, CN_UPDATE_COMMAND_UI, first, last, UpdateThunk, void(CCmdUI*), member)
 #define ON_UPDATE_COMMAND_UI_REFLECT(member)                                                                           \
-    AFX_MAP_ENTRY_(Command, 0, CN_UPDATE_COMMAND_UI, 0xFFFF, 0xFFFF, UpdateThunk, void(CCmdUI*), member)
+    AFX_MAP_ENTRY_(Reflected, 0, CN_UPDATE_COMMAND_UI, 0, 0, UpdateThunk, void(CCmdUI*), member)
 
 #define ON_CONTROL(code, id, member) AFX_MAP_ENTRY_(Command, 0, WORD(code), id, id, CommandThunk, void(), member)
 #define ON_CONTROL_RANGE(code, first, last, member)                                                                    \

@@ -138,8 +138,8 @@ public:
     virtual void MeasureItem(LPMEASUREITEMSTRUCT lpMeasureItemStruct) {}
     virtual int CompareItem(LPCOMPAREITEMSTRUCT lpCompareItemStruct) { return 0; }
     virtual void DeleteItem(LPDELETEITEMSTRUCT lpDeleteItemStruct) {}
-    virtual int VKeyToItem(UINT nKey, UINT nIndex) { return int(Default()); }
-    virtual int CharToItem(UINT nKey, UINT nIndex) { return int(Default()); }
+    virtual int VKeyToItem(UINT nKey, UINT nIndex) { return -1; }
+    virtual int CharToItem(UINT nKey, UINT nIndex) { return -1; }
 
 protected:
     BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;

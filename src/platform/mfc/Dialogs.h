@@ -107,8 +107,13 @@ protected:
     afx_msg LRESULT HandleSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnCommandHelp(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnHelpHitTest(WPARAM wParam, LPARAM lParam);
-    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
     DECLARE_MESSAGE_MAP()
+
+private:
+    void SetTemplateName(LPCTSTR name);
+    const DLGTEMPLATE* FindTemplate() const;
+
+    CString m_templateName; // what m_lpszTemplateName points to, unless it is a number
 };
 
 // A template in memory whose font can be read and replaced.

@@ -51,6 +51,16 @@ constexpr DWORD CBRS_TOP = CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM;
 constexpr DWORD CBRS_RIGHT = CBRS_ALIGN_RIGHT | CBRS_BORDER_LEFT;
 constexpr DWORD CBRS_BOTTOM = CBRS_ALIGN_BOTTOM | CBRS_BORDER_TOP;
 
+// What a frame looked like before it gave its room to a print preview.
+struct CPrintPreviewState {
+    UINT nIDMainPane = AFX_IDW_PANE_FIRST;
+    HMENU hMenu = nullptr;
+    DWORD dwStates = 0; // the visible bars, a bit for each id from AFX_IDW_CONTROLBAR_FIRST; to be shown again
+    CView* pViewActiveOld = nullptr;
+    BOOL (*lpfnCloseProc)(CFrameWnd* pFrameWnd) = nullptr;
+    HACCEL hAccelTable = nullptr;
+};
+
 class CFrameWnd : public CWnd
 {
     DECLARE_DYNCREATE(CFrameWnd)
@@ -62,7 +72,6 @@ public:
     static const CRect rectDefault;
 
     enum BorderCmd { borderGet = 1, borderRequest = 2, borderSet = 3 };
-    enum RepositionFlags { reposDefault = 0, reposQuery = 1, reposExtra = 2, reposNoPosLeftOver = 0x8000 };
     enum IdleFlags { idleMenu = 1, idleTitle = 2, idleNotify = 4, idleLayout = 8 };
 
     using CWnd::Create;
@@ -94,8 +103,6 @@ public:
     virtual void RecalcLayout(BOOL bNotify = TRUE);
     void DelayRecalcLayout(BOOL bNotify = TRUE) { m_nIdleFlags |= idleLayout | (bNotify ? idleNotify : 0); }
     virtual BOOL NegotiateBorderSpace(UINT nBorderCmd, LPRECT lpRectBorder);
-    void RepositionBars(UINT nIDFirst, UINT nIDLast, UINT nIDLeftOver, UINT nFlag = reposDefault,
-                        LPRECT lpRectParam = nullptr, LPCRECT lpRectClient = nullptr, BOOL bStretch = TRUE);
 
     virtual void GetMessageString(UINT nID, CString& rMessage) const;
     virtual CWnd* GetMessageBar() { return GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE); }
@@ -138,18 +145,16 @@ public:
 
     afx_msg void OnHelp();
     afx_msg void OnContextHelp();
-    afx_msg void OnUpdateControlBarMenu(CCmdUI* pCmdUI);
-    afx_msg BOOL OnBarCheck(UINT nID);
     afx_msg void OnUpdateKeyIndicator(CCmdUI* pCmdUI);
-    afx_msg void OnUpdateContextHelp(CCmdUI* pCmdUI);
+    virtual BOOL CanEnterHelpMode() { return TRUE; }
+    virtual void OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState);
 
 protected:
     virtual BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* pContext);
     int OnCreateHelper(LPCREATESTRUCT lpcs, CCreateContext* pContext);
-    void PostNcDestroy() override;
-    BOOL IsFrameEnabled() const { return ::IsWindowEnabled(m_hWnd); }
-    void AddFrameWnd();
-    void RemoveFrameWnd();
+    void PostNcDestroy() override { delete this; }
+    // A class like the frame's own, with the icon of that id.
+    LPCTSTR GetIconWndClass(DWORD dwDefaultStyle, UINT nIDResource);
     virtual void ExitHelpMode();
 
     afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
@@ -161,8 +166,8 @@ protected:
     afx_msg LRESULT OnPopMessageString(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetMessageString(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnHelpPromptAddr(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnExitHelpMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnIdleUpdate(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnEnterIdle(UINT nWhy, CWnd* pWho);
     afx_msg void OnSetFocus(CWnd* pOldWnd);
     afx_msg void OnSize(UINT nType, int cx, int cy);
     afx_msg BOOL OnEraseBkgnd(CDC* pDC);
@@ -179,10 +184,16 @@ protected:
     afx_msg LRESULT OnCommandHelp(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnHelpHitTest(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
+
+private:
+    void ProcessHelpMessage(MSG& message);
+
+    std::vector<HWND> m_disabledWindows; // by BeginModalState
 };
 
 // Styles of small frames
 constexpr DWORD MFS_SYNCACTIVE = 0x00000100; // looks active as long as its owner does
+constexpr DWORD MFS_SYNCACTIVATE = MFS_SYNCACTIVE;
 constexpr DWORD MFS_4THICKFRAME = 0x00000200;
 constexpr DWORD MFS_THICKFRAME = 0x00000400;
 constexpr DWORD MFS_MOVEFRAME = 0x00000800; // a press on an edge moves
@@ -205,14 +216,10 @@ public:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override;
 
-    BOOL m_bSysTracking = FALSE;
-    BOOL m_bInSys = FALSE;
     BOOL m_bActive = FALSE;
     CString m_strCaption;
 
 protected:
-    CWnd* GetParentOwner() const;
-
     afx_msg BOOL OnNcActivate(BOOL bActive);
     afx_msg LRESULT OnFloatStatus(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnQueryCenterWnd(WPARAM wParam, LPARAM lParam);
@@ -380,6 +387,7 @@ protected:
     afx_msg int OnCreate(LPCREATESTRUCT lpcs);
     afx_msg void OnDestroy();
     afx_msg void OnPaint();
+    afx_msg LRESULT OnInitialUpdateMessage(WPARAM wParam, LPARAM lParam);
     afx_msg int OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message);
     afx_msg void OnUpdateSplitCmd(CCmdUI* pCmdUI);
     afx_msg BOOL OnSplitCmd(UINT nID);
@@ -536,6 +544,7 @@ protected:
         int nCurSize;
     };
 
+    // Without a device context the part is only marked for painting.
     virtual void OnDrawSplitter(CDC* pDC, ESplitType nType, const CRect& rect);
     virtual void OnInvertTracker(const CRect& rect);
     virtual BOOL CreateScrollBarCtrl(DWORD dwStyle, UINT nID);
@@ -569,18 +578,22 @@ protected:
 
     CRuntimeClass* m_pDynamicViewClass = nullptr;
     int m_nMaxRows = 0, m_nMaxCols = 0;
-    int m_cxSplitter = 7, m_cySplitter = 7;
-    int m_cxBorderShare = 0, m_cyBorderShare = 0;
-    int m_cxSplitterGap = 7, m_cySplitterGap = 7;
-    int m_cxBorder = 2, m_cyBorder = 2;
     int m_nRows = 0, m_nCols = 0;
+    int m_cxSplitter = 7, m_cySplitter = 7;       // the boxes that split
+    int m_cxSplitterGap = 7, m_cySplitterGap = 7; // between two panes
+    int m_cxBorder = 2, m_cyBorder = 2;           // around each pane
     BOOL m_bHasHScroll = FALSE, m_bHasVScroll = FALSE;
     std::vector<CRowColInfo> m_pColInfo, m_pRowInfo;
-    BOOL m_bTracking = FALSE, m_bTracking2 = FALSE;
+    BOOL m_bTracking = FALSE, m_bTracking2 = FALSE; // the second: of both directions at a crossing
     CPoint m_ptTrackOffset;
     CRect m_rectLimit;
     CRect m_rectTracker, m_rectTracker2;
     int m_htTrack = noHit;
+
+private:
+    int BarPosition(const std::vector<CRowColInfo>& info, int count, int index, int border, int gap) const;
+    void MoveTracker(CPoint point);
+    void ScrollPanes(int bar, UINT message, UINT code, UINT position, CScrollBar* control);
 };
 
 // Where the bars of the class library stood. Bars of other kinds keep their own records.

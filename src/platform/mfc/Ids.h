@@ -172,6 +172,17 @@
 #define AFX_IDP_FAILED_IO_ERROR_READ 0xF125
 #define AFX_IDP_FAILED_IO_ERROR_WRITE 0xF126
 
+// The dialog for files
+#define AFX_IDD_FILE 0x7A01
+#define AFX_IDC_FILE_FOLDER 0x7A02
+#define AFX_IDC_FILE_UP 0x7A03
+#define AFX_IDC_FILE_LIST 0x7A04
+#define AFX_IDC_FILE_NAME 0x7A05
+#define AFX_IDC_FILE_TYPE 0x7A06
+#define AFX_IDS_FILE_MISSING 0xF140
+#define AFX_IDS_FOLDER_MISSING 0xF141
+#define AFX_IDS_FILE_REPLACE 0xF142
+
 // Help contexts: the id of a thing plus the base of its kind.
 #define HID_BASE_COMMAND 0x00010000
 #define HID_BASE_RESOURCE 0x00020000

@@ -64,10 +64,16 @@ enum : UINT {
     WF_STAYDISABLED = 0x0004,
     WF_MODALLOOP = 0x0008,
     WF_CONTINUEMODAL = 0x0010,
-    WF_STAYACTIVE = 0x0020, // a frame that looks active while a window that it owns is
+    WF_STAYACTIVE = 0x0020,   // a frame that looks active while a window that it owns is
+    WF_MODALDISABLE = 0x0080, // disabled together with what it owns
     WF_OLECTLCONTAINER = 0x0100,
+    WF_NOPOPMSG = 0x0200, // the status bar shows a menu's text, not what the mouse is over
     WF_TRACKINGTOOLTIPS = 0x0400,
+    WF_KEEPMINIACTIVE = 0x0800, // a small frame is just making its owner look active
 };
+
+// What WinHelp is asked for
+enum : UINT { HELP_CONTEXT = 1, HELP_QUIT = 2, HELP_INDEX = 3, HELP_HELPONHELP = 4, HELP_FINDER = 11 };
 
 // Flags of RunModalLoop
 enum : DWORD { MLF_NOIDLEMSG = 0x0001, MLF_NOKICKIDLE = 0x0002, MLF_SHOWONIDLE = 0x0004 };
@@ -270,6 +276,11 @@ public:
     BOOL LockWindowUpdate() { return ::LockWindowUpdate(m_hWnd); }
     static void UnlockWindowUpdate() { ::LockWindowUpdate(nullptr); }
 
+    // --- Layout: bars take their parts of the client area by WM_SIZEPARENT, one child gets what is left
+    enum RepositionFlags { reposDefault = 0, reposQuery = 1, reposExtra = 2, reposNoPosLeftOver = 0x8000 };
+    void RepositionBars(UINT nIDFirst, UINT nIDLast, UINT nIDLeftOver, UINT nFlag = reposDefault,
+                        LPRECT lpRectParam = nullptr, LPCRECT lpRectClient = nullptr, BOOL bStretch = TRUE);
+
     // --- Timers
     UINT_PTR SetTimer(UINT_PTR nIDEvent, UINT nElapse, TIMERPROC lpfnTimer = nullptr)
     {
@@ -394,7 +405,7 @@ public:
     HICON GetIcon(BOOL bBigIcon) const { return HICON(SendMessage(WM_GETICON, WPARAM(bBigIcon))); }
 
     // --- Help
-    virtual void WinHelp(DWORD_PTR dwData, UINT nCmd = 1);
+    virtual void WinHelp(DWORD_PTR dwData, UINT nCmd = HELP_CONTEXT);
     virtual void HtmlHelp(DWORD_PTR dwData, UINT nCmd = 0x000F);
     afx_msg void OnHelp();
     afx_msg void OnHelpFinder();
@@ -548,19 +559,18 @@ protected:
     afx_msg void OnRenderFormat(UINT nFormat) { Default(); }
     afx_msg void OnDropFiles(HDROP hDropInfo) { Default(); }
 
-    afx_msg int OnCharToItem(UINT nChar, CListBox* pListBox, UINT nIndex) { return int(Default()); }
+    afx_msg int OnCharToItem(UINT nChar, CListBox* pListBox, UINT nIndex);
     afx_msg int OnCompareItem(int nIDCtl, LPCOMPAREITEMSTRUCT lpCompareItemStruct);
     afx_msg void OnDeleteItem(int nIDCtl, LPDELETEITEMSTRUCT lpDeleteItemStruct);
     afx_msg void OnDrawItem(int nIDCtl, LPDRAWITEMSTRUCT lpDrawItemStruct);
     afx_msg UINT OnGetDlgCode() { return UINT(Default()); }
     afx_msg void OnMeasureItem(int nIDCtl, LPMEASUREITEMSTRUCT lpMeasureItemStruct);
-    afx_msg int OnVKeyToItem(UINT nKey, CListBox* pListBox, UINT nIndex) { return int(Default()); }
+    afx_msg int OnVKeyToItem(UINT nKey, CListBox* pListBox, UINT nIndex);
     afx_msg void OnChangeUIState(UINT nAction, UINT nUIElement) { Default(); }
     afx_msg void OnUpdateUIState(UINT nAction, UINT nUIElement) { Default(); }
     afx_msg UINT OnQueryUIState() { return UINT(Default()); }
 
     LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
-    LRESULT OnNTCtlColor(WPARAM wParam, LPARAM lParam);
     LRESULT OnDisplayChange(WPARAM wParam, LPARAM lParam);
     LRESULT OnActivateTopLevel(WPARAM wParam, LPARAM lParam);
 

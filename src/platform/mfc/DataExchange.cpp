@@ -1,0 +1,455 @@
+// The way of data between controls and members, with what is checked on it.
+#include <cmath>
+#include <limits>
+
+#include "platform/base/Exceptions.h"
+#include "platform/mfc/Dialogs.h"
+#include "platform/mfc/State.h"
+
+BOOL CWnd::UpdateData(BOOL bSaveAndValidate)
+{
+    // Writing into controls makes them report changes that nobody made; while this runs, those reports are lost.
+    struct Lockout {
+        explicit Lockout(HWND window)
+            : place(AfxGetThreadState()->m_hLockoutNotifyWindow), outer(std::exchange(place, window))
+        {
+        }
+        ~Lockout() { place = outer; }
+        HWND& place;
+        HWND outer;
+    } lockout(m_hWnd);
+
+    CDataExchange exchange(this, bSaveAndValidate);
+    try {
+        DoDataExchange(&exchange);
+        return TRUE;
+    } catch (CUserException* exception) {
+        exception->Delete(); // the user knows already
+    } catch (CException* exception) {
+        exception->ReportError(MB_ICONEXCLAMATION, AFX_IDP_INTERNAL_FAILURE);
+        exception->Delete();
+    }
+    return FALSE;
+}
+
+HWND CDataExchange::PrepareCtrl(int nIDC)
+{
+    HWND control = ::GetDlgItem(m_pDlgWnd->m_hWnd, nIDC);
+    if (!control)
+        AfxThrowNotSupportedException();
+    m_hWndLastControl = control;
+    m_idLastControl = nIDC;
+    m_bEditLastControl = FALSE;
+    return control;
+}
+
+HWND CDataExchange::PrepareEditCtrl(int nIDC)
+{
+    HWND control = PrepareCtrl(nIDC);
+    m_bEditLastControl = TRUE;
+    return control;
+}
+
+void CDataExchange::Fail()
+{
+    if (m_bSaveAndValidate && m_hWndLastControl) {
+        ::SetFocus(m_hWndLastControl);
+        if (m_bEditLastControl)
+            ::SendMessageW(m_hWndLastControl, EM_SETSEL, 0, -1);
+    }
+    AfxThrowUserException();
+}
+
+namespace
+{
+
+CString TextOf(HWND window)
+{
+    CString text;
+    CWnd::FromHandle(window)->GetWindowText(text);
+    return text;
+}
+
+// Leaves a control alone that shows the text already: no flicker, and the caret stays.
+void SetText(HWND window, LPCTSTR text)
+{
+    if (TextOf(window) != text)
+        ::SetWindowTextW(window, text);
+}
+
+[[noreturn]] void Refuse(CDataExchange* exchange, UINT prompt)
+{
+    AfxMessageBox(prompt, MB_ICONEXCLAMATION, prompt);
+    exchange->Fail();
+}
+
+// A whole number of the type's range with an optional sign and blanks around it, and nothing else.
+template <class Number>
+bool ReadWhole(const CString& text, Number& value)
+{
+    CString digits(text);
+    digits.Trim();
+    bool isNegative = digits.GetLength() && digits[0] == u'-';
+    int position = isNegative || (digits.GetLength() && digits[0] == u'+') ? 1 : 0;
+    if (position == digits.GetLength() || (isNegative && !std::numeric_limits<Number>::is_signed))
+        return false;
+    ULONGLONG limit = ULONGLONG(std::numeric_limits<Number>::max()) + (isNegative ? 1 : 0);
+    ULONGLONG number = 0;
+    for (; position < digits.GetLength(); ++position) {
+        WCHAR digit = digits[position];
+        if (digit < u'0' || digit > u'9' || number > (limit - ULONGLONG(digit - u'0')) / 10)
+            return false;
+        number = number * 10 + ULONGLONG(digit - u'0');
+    }
+    value = isNegative ? Number(0 - number) : Number(number);
+    return true;
+}
+
+template <class Number>
+void ExchangeWhole(CDataExchange* exchange, int id, Number& value, UINT prompt)
+{
+    HWND control = exchange->PrepareEditCtrl(id);
+    if (exchange->m_bSaveAndValidate) {
+        if (!ReadWhole(TextOf(control), value))
+            Refuse(exchange, prompt);
+        return;
+    }
+    std::string digits = std::to_string(value);
+    SetText(control, std::u16string(digits.begin(), digits.end()).c_str());
+}
+
+template <class Number>
+void ExchangeReal(CDataExchange* exchange, int id, Number& value, int precision)
+{
+    HWND control = exchange->PrepareEditCtrl(id);
+    CString text = TextOf(control);
+    double shown = 0;
+    text.Trim();
+    LPCTSTR start = text;
+    LPTSTR end = nullptr;
+    shown = wcstod(start, &end);
+    bool isNumber = text.GetLength() && end == start + text.GetLength() && std::isfinite(shown);
+    if (exchange->m_bSaveAndValidate) {
+        if (!isNumber)
+            Refuse(exchange, AFX_IDP_PARSE_REAL);
+        value = Number(shown);
+    } else if (!isNumber || Number(shown) != value) { // "1.50" isn't changed to "1.5"
+        text.Format(u"%.*g", precision, double(value));
+        SetText(control, text);
+    }
+}
+
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, BYTE& value)
+{
+    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_BYTE);
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, short& value)
+{
+    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_INT);
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, int& value)
+{
+    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_INT);
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, UINT& value)
+{
+    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_UINT);
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, LONGLONG& value)
+{
+    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_INT);
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, ULONGLONG& value)
+{
+    ExchangeWhole(pDX, nIDC, value, AFX_IDP_PARSE_UINT);
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, float& value)
+{
+    ExchangeReal(pDX, nIDC, value, std::numeric_limits<float>::digits10);
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, double& value)
+{
+    ExchangeReal(pDX, nIDC, value, std::numeric_limits<double>::digits10);
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, CString& value)
+{
+    HWND control = pDX->PrepareEditCtrl(nIDC);
+    if (pDX->m_bSaveAndValidate)
+        value = TextOf(control);
+    else
+        SetText(control, value);
+}
+
+void DDX_Text(CDataExchange* pDX, int nIDC, LPTSTR value, int nMaxLen)
+{
+    HWND control = pDX->PrepareEditCtrl(nIDC);
+    if (pDX->m_bSaveAndValidate)
+        ::GetWindowTextW(control, value, nMaxLen);
+    else
+        SetText(control, value);
+}
+
+void DDX_Check(CDataExchange* pDX, int nIDC, int& value)
+{
+    HWND control = pDX->PrepareCtrl(nIDC);
+    if (pDX->m_bSaveAndValidate)
+        value = int(::SendMessageW(control, BM_GETCHECK, 0, 0));
+    else
+        ::SendMessageW(control, BM_SETCHECK, WPARAM(value < 0 || value > 2 ? 1 : value), 0);
+}
+
+void DDX_Radio(CDataExchange* pDX, int nIDC, int& value)
+{
+    HWND control = pDX->PrepareCtrl(nIDC);
+    if (pDX->m_bSaveAndValidate)
+        value = -1;
+    int index = 0;
+    do {
+        if (::SendMessageW(control, WM_GETDLGCODE, 0, 0) & DLGC_RADIOBUTTON) {
+            if (!pDX->m_bSaveAndValidate)
+                ::SendMessageW(control, BM_SETCHECK, index == value, 0);
+            else if (::SendMessageW(control, BM_GETCHECK, 0, 0))
+                value = index;
+            ++index;
+        }
+        control = ::GetWindow(control, GW_HWNDNEXT);
+    } while (control && !(::GetWindowLongPtrW(control, GWL_STYLE) & WS_GROUP));
+}
+
+// --- Lists
+
+namespace
+{
+
+struct ListMessages {
+    UINT getCurrent, setCurrent, getText, getLength, select, findExact;
+};
+constexpr ListMessages listBox{LB_GETCURSEL,  LB_SETCURSEL,    LB_GETTEXT,
+                               LB_GETTEXTLEN, LB_SELECTSTRING, LB_FINDSTRINGEXACT};
+constexpr ListMessages comboBox{CB_GETCURSEL,    CB_SETCURSEL,    CB_GETLBTEXT,
+                                CB_GETLBTEXTLEN, CB_SELECTSTRING, CB_FINDSTRINGEXACT};
+
+CString SelectedText(HWND control, const ListMessages& list)
+{
+    CString text;
+    LRESULT index = ::SendMessageW(control, list.getCurrent, 0, 0);
+    if (index < 0)
+        return text;
+    LRESULT length = ::SendMessageW(control, list.getLength, WPARAM(index), 0);
+    ::SendMessageW(control, list.getText, WPARAM(index), LPARAM(text.GetBuffer(int(length) + 1)));
+    text.ReleaseBuffer();
+    return text;
+}
+
+bool Select(HWND control, const ListMessages& list, const CString& text, bool exact)
+{
+    if (!exact)
+        return ::SendMessageW(control, list.select, WPARAM(-1), LPARAM(text.GetString())) >= 0;
+    LRESULT index = ::SendMessageW(control, list.findExact, WPARAM(-1), LPARAM(text.GetString()));
+    ::SendMessageW(control, list.setCurrent, WPARAM(index), 0);
+    return index >= 0;
+}
+
+void ExchangeComboText(CDataExchange* exchange, int id, CString& value, bool exact)
+{
+    HWND control = exchange->PrepareCtrl(id);
+    // What is typed counts, not what is selected.
+    if (exchange->m_bSaveAndValidate)
+        value = TextOf(control);
+    else if (!Select(control, comboBox, value, exact))
+        SetText(control, value);
+}
+
+void ExchangeListText(CDataExchange* exchange, int id, CString& value, bool exact)
+{
+    HWND control = exchange->PrepareCtrl(id);
+    if (exchange->m_bSaveAndValidate)
+        value = SelectedText(control, listBox);
+    else
+        Select(control, listBox, value, exact);
+}
+
+void ExchangeIndex(CDataExchange* exchange, int id, int& index, const ListMessages& list)
+{
+    HWND control = exchange->PrepareCtrl(id);
+    if (exchange->m_bSaveAndValidate)
+        index = int(::SendMessageW(control, list.getCurrent, 0, 0));
+    else
+        ::SendMessageW(control, list.setCurrent, WPARAM(index), 0);
+}
+
+}
+
+void DDX_LBString(CDataExchange* pDX, int nIDC, CString& value)
+{
+    ExchangeListText(pDX, nIDC, value, false);
+}
+
+void DDX_LBStringExact(CDataExchange* pDX, int nIDC, CString& value)
+{
+    ExchangeListText(pDX, nIDC, value, true);
+}
+
+void DDX_LBIndex(CDataExchange* pDX, int nIDC, int& index)
+{
+    ExchangeIndex(pDX, nIDC, index, listBox);
+}
+
+void DDX_CBString(CDataExchange* pDX, int nIDC, CString& value)
+{
+    ExchangeComboText(pDX, nIDC, value, false);
+}
+
+void DDX_CBStringExact(CDataExchange* pDX, int nIDC, CString& value)
+{
+    ExchangeComboText(pDX, nIDC, value, true);
+}
+
+void DDX_CBIndex(CDataExchange* pDX, int nIDC, int& index)
+{
+    ExchangeIndex(pDX, nIDC, index, comboBox);
+}
+
+void DDX_Scroll(CDataExchange* pDX, int nIDC, int& value)
+{
+    HWND control = pDX->PrepareCtrl(nIDC);
+    if (pDX->m_bSaveAndValidate)
+        value = ::GetScrollPos(control, SB_CTL);
+    else
+        ::SetScrollPos(control, SB_CTL, value, TRUE);
+}
+
+void DDX_Control(CDataExchange* pDX, int nIDC, CWnd& rControl)
+{
+    if (rControl.m_hWnd || pDX->m_bSaveAndValidate)
+        return;
+    if (!rControl.SubclassWindow(pDX->PrepareCtrl(nIDC)))
+        AfxThrowNotSupportedException();
+}
+
+// --- Checks. They follow the exchange of their control.
+
+namespace
+{
+
+template <class Number>
+void CheckRange(CDataExchange* exchange, Number value, Number minimum, Number maximum, LPCTSTR format, UINT prompt)
+{
+    if (value >= minimum && value <= maximum)
+        return;
+    // A value out of range on its way into a control is the program's mistake, not the user's.
+    if (!exchange->m_bSaveAndValidate)
+        return;
+    CString low, high, text;
+    low.Format(format, minimum);
+    high.Format(format, maximum);
+    AfxFormatString2(text, prompt, low, high);
+    AfxMessageBox(text, MB_ICONEXCLAMATION, prompt);
+    exchange->Fail();
+}
+
+}
+
+void DDV_MinMaxByte(CDataExchange* pDX, BYTE value, BYTE minVal, BYTE maxVal)
+{
+    CheckRange<int>(pDX, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
+}
+
+void DDV_MinMaxShort(CDataExchange* pDX, short value, short minVal, short maxVal)
+{
+    CheckRange<int>(pDX, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
+}
+
+void DDV_MinMaxInt(CDataExchange* pDX, int value, int minVal, int maxVal)
+{
+    CheckRange(pDX, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
+}
+
+void DDV_MinMaxLong(CDataExchange* pDX, LONG value, LONG minVal, LONG maxVal)
+{
+    CheckRange(pDX, value, minVal, maxVal, u"%d", AFX_IDP_PARSE_INT_RANGE);
+}
+
+void DDV_MinMaxUInt(CDataExchange* pDX, UINT value, UINT minVal, UINT maxVal)
+{
+    CheckRange(pDX, value, minVal, maxVal, u"%u", AFX_IDP_PARSE_INT_RANGE);
+}
+
+void DDV_MinMaxDWord(CDataExchange* pDX, DWORD value, DWORD minVal, DWORD maxVal)
+{
+    CheckRange(pDX, value, minVal, maxVal, u"%u", AFX_IDP_PARSE_INT_RANGE);
+}
+
+void DDV_MinMaxFloat(CDataExchange* pDX, const float& value, float minVal, float maxVal)
+{
+    CheckRange<double>(pDX, value, minVal, maxVal, u"%.6g", AFX_IDP_PARSE_REAL_RANGE);
+}
+
+void DDV_MinMaxDouble(CDataExchange* pDX, const double& value, double minVal, double maxVal)
+{
+    CheckRange(pDX, value, minVal, maxVal, u"%.15g", AFX_IDP_PARSE_REAL_RANGE);
+}
+
+void DDV_MaxChars(CDataExchange* pDX, const CString& value, int nChars)
+{
+    if (!pDX->m_bSaveAndValidate) {
+        // The control itself stops longer input.
+        if (pDX->m_hWndLastControl && pDX->m_bEditLastControl)
+            ::SendMessageW(pDX->m_hWndLastControl, EM_LIMITTEXT, WPARAM(nChars), 0);
+        return;
+    }
+    if (value.GetLength() <= nChars)
+        return;
+    CString limit, text;
+    limit.Format(u"%d", nChars);
+    AfxFormatString1(text, AFX_IDP_PARSE_STRING_SIZE, limit);
+    AfxMessageBox(text, MB_ICONEXCLAMATION, AFX_IDP_PARSE_STRING_SIZE);
+    pDX->Fail();
+}
+
+// --- States of the commands that a window's controls stand for
+
+void CWnd::UpdateDialogControls(CCmdTarget* pTarget, BOOL bDisableIfNoHndler)
+{
+    std::vector<HWND> children;
+    for (HWND child = ::GetTopWindow(m_hWnd); child; child = ::GetWindow(child, GW_HWNDNEXT))
+        children.push_back(child);
+    for (HWND child : children) {
+        if (!::IsWindow(child))
+            continue;
+        CWnd* control = FromHandle(child);
+        CCmdUI state;
+        state.m_pOther = control;
+        state.m_nID = WORD(::GetDlgCtrlID(child));
+        // The control's own handler first, then this window's, then the target's.
+        if (const AFX_MSGMAP_ENTRY* own =
+                platform::FindEntry(control->GetMessageMap(), AfxMsgKind::Reflected, 0, CN_UPDATE_COMMAND_UI, 0)) {
+            AfxMsgCall call;
+            call.pExtra = &state;
+            own->thunk(control, call);
+            if (!std::exchange(state.m_bContinueRouting, FALSE))
+                continue;
+        }
+        if (CWnd::OnCmdMsg(state.m_nID, CN_UPDATE_COMMAND_UI, &state, nullptr))
+            continue;
+        // Only what looks like a command goes grey for want of a handler.
+        BOOL disable = bDisableIfNoHndler;
+        if (disable) {
+            UINT type = control->GetStyle() & 0x0F;
+            bool isPushButton = (control->SendMessage(WM_GETDLGCODE) & DLGC_BUTTON) && type != BS_AUTOCHECKBOX &&
+                                type != BS_AUTO3STATE && type != BS_AUTORADIOBUTTON && type != BS_GROUPBOX;
+            disable = isPushButton;
+        }
+        state.DoUpdate(pTarget, disable);
+    }
+}

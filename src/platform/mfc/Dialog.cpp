@@ -1,0 +1,425 @@
+#include <cstring>
+
+#include "platform/mfc/Dialogs.h"
+
+#include "platform/base/Exceptions.h"
+#include "platform/mfc/State.h"
+#include "platform/system/Modules.h"
+
+IMPLEMENT_DYNAMIC(CDialog, CWnd)
+
+BEGIN_MESSAGE_MAP(CDialog, CWnd)
+ON_COMMAND(IDOK, &CDialog::OnOK)
+ON_COMMAND(IDCANCEL, &CDialog::OnCancel)
+ON_MESSAGE(WM_INITDIALOG, &CDialog::HandleInitDialog)
+ON_MESSAGE(WM_SETFONT, &CDialog::HandleSetFont)
+ON_MESSAGE(WM_COMMANDHELP, &CDialog::OnCommandHelp)
+ON_MESSAGE(WM_HELPHITTEST, &CDialog::OnHelpHitTest)
+END_MESSAGE_MAP()
+
+// --- Windows from templates, for every class of windows
+
+static INT_PTR CALLBACK DialogProcedure(HWND window, UINT message, WPARAM, LPARAM)
+{
+    // All else is done by the object, which is asked first.
+    if (message != WM_INITDIALOG)
+        return FALSE;
+    auto* dialog = DYNAMIC_DOWNCAST(CDialog, CWnd::FromHandlePermanent(window));
+    return dialog ? dialog->OnInitDialog() : TRUE;
+}
+
+BOOL CWnd::CreateDlg(LPCTSTR lpszTemplateName, CWnd* pParentWnd)
+{
+    HINSTANCE module = AfxFindResourceHandle(lpszTemplateName, RT_DIALOG);
+    HRSRC resource = FindResourceW(module, lpszTemplateName, RT_DIALOG);
+    if (!resource)
+        return FALSE;
+    auto* dialog = static_cast<const DLGTEMPLATE*>(LockResource(LoadResource(module, resource)));
+    return CreateDlgIndirect(dialog, pParentWnd, module);
+}
+
+BOOL CWnd::CreateDlgIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentWnd, HINSTANCE hInst)
+{
+    AfxDeferRegisterClass(AFX_WND_REG);
+    AFX_OCCDIALOGINFO info;
+    COccManager* manager = AfxGetModuleState()->m_pOccManager;
+    if (manager)
+        lpDialogTemplate = manager->PreCreateDialog(&info, lpDialogTemplate);
+    if (!lpDialogTemplate)
+        return FALSE;
+
+    m_nModalResult = -1;
+    m_nFlags |= WF_CONTINUEMODAL;
+    HWND window;
+    bool wasAttached;
+    {
+        platform::CreationHook hook(this);
+        window = ::CreateDialogIndirectParamW(hInst ? hInst : AfxGetInstanceHandle(), lpDialogTemplate,
+                                              AfxGetSafeHwnd(pParentWnd), &DialogProcedure, 0);
+        wasAttached = hook.WasUsed();
+    }
+    if (manager)
+        manager->PostCreateDialog(&info);
+    if (!wasAttached) {
+        PostNcDestroy();
+        return FALSE;
+    }
+    if (!window || FromHandlePermanent(window) != this)
+        return FALSE;
+    // The dialog may have ended while it was being set up.
+    if (!(m_nFlags & WF_CONTINUEMODAL)) {
+        ::DestroyWindow(window);
+        return FALSE;
+    }
+    return TRUE;
+}
+
+BOOL CWnd::ExecuteDlgInit(LPCTSTR lpszResourceName)
+{
+    if (!lpszResourceName)
+        return TRUE;
+    HINSTANCE module = AfxFindResourceHandle(lpszResourceName, RT_DLGINIT);
+    HRSRC resource = FindResourceW(module, lpszResourceName, RT_DLGINIT);
+    return !resource || ExecuteDlgInit(LockResource(LoadResource(module, resource)), SizeofResource(module, resource));
+}
+
+// Items for lists: the control's id, the message, the length of the data and the data, until an id is 0.
+BOOL CWnd::ExecuteDlgInit(LPVOID lpResource, DWORD nSize)
+{
+    constexpr WORD ADD_TO_LIST_BOX = 0x0401;
+    constexpr WORD ADD_TO_COMBO_BOX = 0x0403;
+
+    auto* data = static_cast<const BYTE*>(lpResource);
+    const BYTE* end = data + nSize;
+    BOOL success = TRUE;
+    while (success && end - data >= 2) {
+        struct {
+            WORD control, message, lowLength, highLength;
+        } head{};
+        std::memcpy(&head, data, size_t(std::min<ptrdiff_t>(end - data, sizeof head)));
+        if (head.control == 0)
+            break;
+        size_t length = size_t(head.highLength) << 16 | head.lowLength;
+        data += sizeof head;
+        if (data > end || length > size_t(end - data))
+            return FALSE;
+        if (head.message == ADD_TO_LIST_BOX || head.message == ADD_TO_COMBO_BOX) {
+            CStringA text(reinterpret_cast<const char*>(data), int(length));
+            CString item(text.GetString()); // up to the ending 0
+            UINT message = head.message == ADD_TO_LIST_BOX ? LB_ADDSTRING : CB_ADDSTRING;
+            success = SendDlgItemMessage(head.control, message, 0, LPARAM(item.GetString())) >= 0;
+        }
+        data += length;
+    }
+    if (success)
+        SendMessageToDescendants(WM_INITIALUPDATE, 0, 0, FALSE, FALSE);
+    return success;
+}
+
+LRESULT CWnd::HandleInitDialog(WPARAM wParam, LPARAM lParam)
+{
+    return Default();
+}
+
+// --- Modal loops
+
+int CWnd::RunModalLoop(DWORD dwFlags)
+{
+    HWND window = m_hWnd;
+    HWND parent = ::GetParent(window);
+    bool showWhenIdle = (dwFlags & MLF_SHOWONIDLE) && !(GetStyle() & WS_VISIBLE);
+    bool isIdle = true;
+    LONG idleCount = 0;
+    m_nFlags |= WF_MODALLOOP | WF_CONTINUEMODAL;
+
+    auto isAlive = [&] { return FromHandlePermanent(window) == this; };
+    auto show = [&] {
+        showWhenIdle = false;
+        ::ShowWindow(window, SW_SHOWNORMAL);
+        ::UpdateWindow(window);
+    };
+    MSG next;
+    while (ContinueModal()) {
+        while (isIdle && !::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE)) {
+            if (showWhenIdle)
+                show();
+            if (!(dwFlags & MLF_NOIDLEMSG) && parent && idleCount == 0)
+                ::SendMessageW(parent, WM_ENTERIDLE, MSGF_DIALOGBOX, LPARAM(window));
+            if ((dwFlags & MLF_NOKICKIDLE) || !::SendMessageW(window, WM_KICKIDLE, MSGF_DIALOGBOX, idleCount++))
+                isIdle = false;
+            if (!isAlive())
+                return -1;
+        }
+        CWinThread* thread = AfxGetThread();
+        do {
+            if (!(thread ? thread->PumpMessage() : platform::PumpMessage())) {
+                // The outer loops have to end as well.
+                ::PostQuitMessage(int(thread ? thread->m_msgCur.wParam : 0));
+                return -1;
+            }
+            // An object whose window was destroyed is ended by that; it may not even exist any more.
+            if (!isAlive())
+                return -1;
+            if (!ContinueModal())
+                break;
+            if (!thread || thread->IsIdleMessage(&thread->m_msgCur)) {
+                isIdle = true;
+                idleCount = 0;
+            }
+        } while (::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE));
+    }
+    m_nFlags &= ~(WF_MODALLOOP | WF_CONTINUEMODAL);
+    return m_nModalResult;
+}
+
+void CWnd::EndModalLoop(int nResult)
+{
+    m_nModalResult = nResult;
+    if (m_nFlags & WF_CONTINUEMODAL) {
+        m_nFlags &= ~WF_CONTINUEMODAL;
+        PostMessage(WM_NULL); // wakes the loop
+    }
+}
+
+// --- Dialogs
+
+CDialog::CDialog(LPCTSTR lpszTemplateName, CWnd* pParentWnd) : m_pParentWnd(pParentWnd)
+{
+    SetTemplateName(lpszTemplateName);
+    if (IS_INTRESOURCE(lpszTemplateName))
+        m_nIDHelp = LOWORD(DWORD_PTR(lpszTemplateName));
+}
+
+CDialog::CDialog(UINT nIDTemplate, CWnd* pParentWnd) : CDialog(MAKEINTRESOURCEW(nIDTemplate), pParentWnd) {}
+
+CDialog::~CDialog()
+{
+    if (m_hWnd)
+        DestroyWindow();
+}
+
+void CDialog::SetTemplateName(LPCTSTR name)
+{
+    if (IS_INTRESOURCE(name)) {
+        m_lpszTemplateName = name;
+        return;
+    }
+    m_templateName = name;
+    m_lpszTemplateName = m_templateName;
+}
+
+BOOL CDialog::Create(UINT nIDTemplate, CWnd* pParentWnd)
+{
+    return Create(MAKEINTRESOURCEW(nIDTemplate), pParentWnd);
+}
+
+BOOL CDialog::Create(LPCTSTR lpszTemplateName, CWnd* pParentWnd)
+{
+    SetTemplateName(lpszTemplateName);
+    if (IS_INTRESOURCE(lpszTemplateName) && !m_nIDHelp)
+        m_nIDHelp = LOWORD(DWORD_PTR(lpszTemplateName));
+    return CreateDlg(m_lpszTemplateName, pParentWnd ? pParentWnd : AfxGetMainWnd());
+}
+
+BOOL CDialog::CreateIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentWnd, void* lpDialogInit, HINSTANCE hInst)
+{
+    m_lpDialogInit = lpDialogInit;
+    return CreateDlgIndirect(lpDialogTemplate, pParentWnd ? pParentWnd : AfxGetMainWnd(), hInst);
+}
+
+BOOL CDialog::CreateIndirect(HGLOBAL hDialogTemplate, CWnd* pParentWnd, HINSTANCE hInst)
+{
+    return CreateIndirect(static_cast<const DLGTEMPLATE*>(LockResource(hDialogTemplate)), pParentWnd, nullptr, hInst);
+}
+
+BOOL CDialog::InitModalIndirect(const DLGTEMPLATE* lpDialogTemplate, CWnd* pParentWnd, void* lpDialogInit)
+{
+    if (!m_pParentWnd)
+        m_pParentWnd = pParentWnd;
+    m_lpDialogTemplate = lpDialogTemplate;
+    m_lpDialogInit = lpDialogInit;
+    return TRUE;
+}
+
+BOOL CDialog::InitModalIndirect(HGLOBAL hDialogTemplate, CWnd* pParentWnd)
+{
+    if (!m_pParentWnd)
+        m_pParentWnd = pParentWnd;
+    m_hDialogTemplate = hDialogTemplate;
+    return TRUE;
+}
+
+const DLGTEMPLATE* CDialog::FindTemplate() const
+{
+    if (m_lpDialogTemplate)
+        return m_lpDialogTemplate;
+    HGLOBAL data = m_hDialogTemplate;
+    if (!data && m_lpszTemplateName) {
+        HINSTANCE module = AfxFindResourceHandle(m_lpszTemplateName, RT_DIALOG);
+        HRSRC resource = FindResourceW(module, m_lpszTemplateName, RT_DIALOG);
+        data = resource ? LoadResource(module, resource) : nullptr;
+    }
+    return data ? static_cast<const DLGTEMPLATE*>(LockResource(data)) : nullptr;
+}
+
+HWND CDialog::PreModal()
+{
+    if (CWinApp* app = AfxGetApp())
+        app->EnableModeless(FALSE);
+    return AfxGetSafeHwnd(GetSafeOwner(m_pParentWnd, &m_hWndTop));
+}
+
+void CDialog::PostModal()
+{
+    if (::IsWindow(m_hWndTop))
+        ::EnableWindow(m_hWndTop, TRUE);
+    m_hWndTop = nullptr;
+    if (CWinApp* app = AfxGetApp())
+        app->EnableModeless(TRUE);
+}
+
+INT_PTR CDialog::DoModal()
+{
+    const DLGTEMPLATE* dialog = FindTemplate();
+    if (!dialog)
+        return -1;
+
+    HWND parent = PreModal();
+    bool disabledParent = parent && parent != ::GetDesktopWindow() && ::IsWindowEnabled(parent);
+    if (disabledParent)
+        ::EnableWindow(parent, FALSE);
+    auto letParentGo = [&] {
+        if (disabledParent && ::IsWindow(parent))
+            ::EnableWindow(parent, TRUE);
+        disabledParent = false;
+    };
+
+    try {
+        if (CreateDlgIndirect(dialog, CWnd::FromHandle(parent))) {
+            RunModalLoop(MLF_SHOWONIDLE | (GetStyle() & DS_NOIDLEMSG ? DWORD(MLF_NOIDLEMSG) : 0));
+            // Hidden first: when the active window goes, the system looks for an enabled one.
+            if (m_hWnd)
+                SetWindowPos(nullptr, 0, 0, 0, 0,
+                             SWP_HIDEWINDOW | SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
+        }
+    } catch (CException* exception) {
+        exception->ReportError();
+        exception->Delete();
+        m_nModalResult = -1;
+    }
+    letParentGo();
+    if (parent && m_hWnd && ::GetActiveWindow() == m_hWnd)
+        ::SetActiveWindow(parent);
+    DestroyWindow();
+    PostModal();
+    return m_nModalResult;
+}
+
+void CDialog::EndDialog(int nResult)
+{
+    if (m_nFlags & (WF_MODALLOOP | WF_CONTINUEMODAL))
+        EndModalLoop(nResult);
+    ::EndDialog(m_hWnd, nResult);
+}
+
+BOOL CDialog::CheckAutoCenter()
+{
+    const DLGTEMPLATE* dialog = FindTemplate();
+    if (!dialog)
+        return TRUE;
+    // In extended templates the style stands behind two other fields, and the place behind it.
+    bool isExtended = HIWORD(dialog->style) == 0xFFFF && LOWORD(dialog->style) == 1;
+    auto* bytes = reinterpret_cast<const BYTE*>(dialog);
+    DWORD style;
+    SHORT place[2];
+    std::memcpy(&style, bytes + (isExtended ? 12 : 0), sizeof style);
+    std::memcpy(place, bytes + (isExtended ? 18 : 10), sizeof place);
+    return !(style & (DS_CENTER | DS_CENTERMOUSE | DS_ABSALIGN)) && place[0] == 0 && place[1] == 0;
+}
+
+LRESULT CDialog::HandleInitDialog(WPARAM wParam, LPARAM lParam)
+{
+    HWND window = m_hWnd;
+    CRect before, after;
+    ::GetWindowRect(window, &before);
+    bool wasVisible = GetStyle() & WS_VISIBLE;
+
+    PreInitDialog();
+    LRESULT result = Default(); // calls OnInitDialog
+
+    if (FromHandlePermanent(window) != this || wasVisible || (GetStyle() & (WS_VISIBLE | WS_CHILD)))
+        return result;
+    ::GetWindowRect(window, &after);
+    if (before == after && CheckAutoCenter())
+        CenterWindow();
+    return result;
+}
+
+BOOL CDialog::OnInitDialog()
+{
+    // The template's number may also name items for its lists.
+    bool ready = m_lpDialogInit ? ExecuteDlgInit(m_lpDialogInit, DWORD(-1) >> 1) : ExecuteDlgInit(m_lpszTemplateName);
+    if (!ready || !UpdateData(FALSE)) {
+        EndDialog(-1);
+        return FALSE;
+    }
+    return TRUE;
+}
+
+LRESULT CDialog::HandleSetFont(WPARAM wParam, LPARAM lParam)
+{
+    OnSetFont(CFont::FromHandle(HFONT(wParam)));
+    return Default();
+}
+
+void CDialog::OnOK()
+{
+    if (UpdateData(TRUE))
+        EndDialog(IDOK);
+}
+
+void CDialog::OnCancel()
+{
+    EndDialog(IDCANCEL);
+}
+
+BOOL CDialog::PreTranslateMessage(MSG* pMsg)
+{
+    if (CWnd::PreTranslateMessage(pMsg))
+        return TRUE;
+    CFrameWnd* frame = GetTopLevelFrame();
+    if (frame && frame->m_bHelpMode)
+        return FALSE;
+    return PreTranslateInput(pMsg);
+}
+
+BOOL CDialog::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+{
+    HWND window = m_hWnd;
+    if (CWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+        return TRUE;
+    // What only controls of this dialog mean is nobody else's business.
+    bool isCommand = (nCode == CN_COMMAND || nCode == CN_UPDATE_COMMAND_UI) && (nID & 0x8000) && nID < 0xF000;
+    if (!isCommand || !::IsWindow(window))
+        return FALSE;
+    CWnd* parent = GetParent();
+    if (parent && parent->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+        return TRUE;
+    CWinThread* thread = AfxGetThread();
+    return thread && thread->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+}
+
+LRESULT CDialog::OnCommandHelp(WPARAM wParam, LPARAM lParam)
+{
+    if (lParam == 0 && m_nIDHelp)
+        lParam = HID_BASE_RESOURCE + m_nIDHelp;
+    if (lParam == 0)
+        return FALSE;
+    WinHelp(DWORD_PTR(lParam));
+    return TRUE;
+}
+
+LRESULT CDialog::OnHelpHitTest(WPARAM wParam, LPARAM lParam)
+{
+    return m_nIDHelp ? HID_BASE_RESOURCE + m_nIDHelp : 0;
+}

@@ -1,0 +1,210 @@
+#include "platform/mfc/State.h"
+#include "platform/system/Paths.h"
+
+IMPLEMENT_DYNAMIC(CDocTemplate, CCmdTarget)
+IMPLEMENT_DYNAMIC(CSingleDocTemplate, CDocTemplate)
+
+CDocTemplate::CDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
+                           CRuntimeClass* pViewClass)
+    : m_nIDResource(nIDResource), m_pDocClass(pDocClass), m_pFrameClass(pFrameClass), m_pViewClass(pViewClass)
+{
+}
+
+void CDocTemplate::LoadTemplate()
+{
+    if (m_strDocStrings.IsEmpty())
+        m_strDocStrings.LoadString(m_nIDResource);
+}
+
+BOOL CDocTemplate::GetDocString(CString& rString, DocStringIndex index) const
+{
+    return AfxExtractSubString(rString, m_strDocStrings, int(index));
+}
+
+void CDocTemplate::AddDocument(CDocument* pDoc)
+{
+    pDoc->m_pDocTemplate = this;
+}
+
+void CDocTemplate::RemoveDocument(CDocument* pDoc)
+{
+    pDoc->m_pDocTemplate = nullptr;
+}
+
+CDocTemplate::Confidence CDocTemplate::MatchDocType(LPCTSTR lpszPathName, CDocument*& rpDocMatch)
+{
+    rpDocMatch = nullptr;
+    POSITION position = GetFirstDocPosition();
+    while (position) {
+        CDocument* document = GetNextDoc(position);
+        const CString& open = document->GetPathName();
+        if (!open.IsEmpty() && platform::paths::IsSame(open.GetString(), lpszPathName)) {
+            rpDocMatch = document;
+            return yesAlreadyOpen;
+        }
+    }
+    // Extensions of one kind stand behind each other, parted by ";". Case doesn't count in them.
+    CString extensions;
+    GetDocString(extensions, filterExt);
+    std::u16string name = platform::paths::NameOf(lpszPathName);
+    size_t dot = name.rfind(u'.');
+    CString extension, own(dot == name.npos ? u"" : name.c_str() + dot);
+    for (int i = 0; !own.IsEmpty() && AfxExtractSubString(extension, extensions, i, u';'); ++i)
+        if (extension.CompareNoCase(own) == 0)
+            return yesAttemptNative;
+    return yesAttemptForeign;
+}
+
+CDocument* CDocTemplate::CreateNewDocument()
+{
+    auto* document = static_cast<CDocument*>(m_pDocClass ? m_pDocClass->CreateObject() : nullptr);
+    if (document)
+        AddDocument(document);
+    return document;
+}
+
+CFrameWnd* CDocTemplate::CreateNewFrame(CDocument* pDoc, CFrameWnd* pOther)
+{
+    CCreateContext context;
+    context.m_pCurrentFrame = pOther;
+    context.m_pCurrentDoc = pDoc;
+    context.m_pNewViewClass = m_pViewClass;
+    context.m_pNewDocTemplate = this;
+    auto* frame = static_cast<CFrameWnd*>(m_pFrameClass ? m_pFrameClass->CreateObject() : nullptr);
+    if (!frame)
+        return nullptr;
+    // A frame without a window has deleted itself.
+    return frame->LoadFrame(m_nIDResource, WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE, nullptr, &context) ? frame : nullptr;
+}
+
+void CDocTemplate::InitialUpdateFrame(CFrameWnd* pFrame, CDocument* pDoc, BOOL bMakeVisible)
+{
+    pFrame->InitialUpdateFrame(pDoc, bMakeVisible);
+}
+
+BOOL CDocTemplate::SaveAllModified()
+{
+    POSITION position = GetFirstDocPosition();
+    while (position)
+        if (!GetNextDoc(position)->SaveModified())
+            return FALSE;
+    return TRUE;
+}
+
+void CDocTemplate::CloseAllDocuments(BOOL bEndSession)
+{
+    POSITION position = GetFirstDocPosition();
+    while (position)
+        GetNextDoc(position)->OnCloseDocument();
+}
+
+// --- One document at a time
+
+CSingleDocTemplate::CSingleDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
+                                       CRuntimeClass* pViewClass)
+    : CDocTemplate(nIDResource, pDocClass, pFrameClass, pViewClass)
+{
+}
+
+CSingleDocTemplate::~CSingleDocTemplate()
+{
+    if (m_pOnlyDoc)
+        m_pOnlyDoc->m_pDocTemplate = nullptr;
+}
+
+void CSingleDocTemplate::AddDocument(CDocument* pDoc)
+{
+    CDocTemplate::AddDocument(pDoc);
+    m_pOnlyDoc = pDoc;
+}
+
+void CSingleDocTemplate::RemoveDocument(CDocument* pDoc)
+{
+    CDocTemplate::RemoveDocument(pDoc);
+    if (m_pOnlyDoc == pDoc)
+        m_pOnlyDoc = nullptr;
+}
+
+POSITION CSingleDocTemplate::GetFirstDocPosition() const
+{
+    return reinterpret_cast<POSITION>(m_pOnlyDoc);
+}
+
+CDocument* CSingleDocTemplate::GetNextDoc(POSITION& rPos) const
+{
+    rPos = nullptr;
+    return m_pOnlyDoc;
+}
+
+void CSingleDocTemplate::SetDefaultTitle(CDocument* pDocument)
+{
+    CString title;
+    if (!GetDocString(title, docName) || title.IsEmpty())
+        title.LoadString(AFX_IDS_UNTITLED);
+    pDocument->SetTitle(title);
+}
+
+CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible)
+{
+    return OpenDocumentFile(lpszPathName, TRUE, bMakeVisible);
+}
+
+// The document object and its frame are used again for every file; only the first one makes them.
+CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible)
+{
+    CDocument* document = m_pOnlyDoc;
+    CFrameWnd* frame = nullptr;
+    bool isNew = !document;
+    if (isNew) {
+        document = CreateNewDocument();
+        if (document) {
+            BOOL autoDelete = std::exchange(document->m_bAutoDelete, FALSE); // a failing frame leaves it to us
+            frame = CreateNewFrame(document, nullptr);
+            document->m_bAutoDelete = autoDelete;
+        }
+        if (!frame) {
+            AfxMessageBox(AFX_IDP_FAILED_TO_CREATE_DOC);
+            delete document;
+            return nullptr;
+        }
+    } else {
+        if (!document->SaveModified())
+            return nullptr;
+        POSITION first = document->GetFirstViewPosition();
+        CView* view = document->GetNextView(first);
+        frame = view ? view->GetParentFrame() : nullptr;
+    }
+
+    if (!lpszPathName) {
+        SetDefaultTitle(document);
+        if (!document->OnNewDocument()) {
+            if (isNew)
+                frame->DestroyWindow();
+            return nullptr;
+        }
+    } else {
+        CWaitCursor wait;
+        BOOL wasModified = document->IsModified();
+        document->SetModifiedFlag(FALSE);
+        if (!document->OnOpenDocument(lpszPathName)) {
+            if (isNew) {
+                frame->DestroyWindow();
+            } else if (!document->IsModified()) {
+                document->SetModifiedFlag(wasModified); // the old contents are still there
+            } else {
+                // Half a file is worse than none.
+                SetDefaultTitle(document);
+                document->OnNewDocument();
+            }
+            return nullptr;
+        }
+        document->SetPathName(lpszPathName, bAddToMRU);
+    }
+
+    CWinThread* thread = AfxGetThread();
+    if (isNew && thread && !thread->m_pMainWnd)
+        thread->m_pMainWnd = frame;
+    if (frame)
+        InitialUpdateFrame(frame, document, bMakeVisible);
+    return document;
+}

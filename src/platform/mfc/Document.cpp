@@ -1,0 +1,288 @@
+#include "platform/base/Archive.h"
+#include "platform/base/Exceptions.h"
+#include "platform/base/File.h"
+#include "platform/mfc/FileDialog.h"
+#include "platform/mfc/State.h"
+#include "platform/system/Paths.h"
+
+IMPLEMENT_DYNAMIC(CDocument, CCmdTarget)
+
+BEGIN_MESSAGE_MAP(CDocument, CCmdTarget)
+ON_COMMAND(ID_FILE_CLOSE, &CDocument::OnFileClose)
+ON_COMMAND(ID_FILE_SAVE, &CDocument::OnFileSave)
+ON_COMMAND(ID_FILE_SAVE_AS, &CDocument::OnFileSaveAs)
+END_MESSAGE_MAP()
+
+CDocument::~CDocument()
+{
+    DisconnectViews();
+    if (m_pDocTemplate)
+        m_pDocTemplate->RemoveDocument(this);
+}
+
+BOOL CDocument::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+{
+    return CCmdTarget::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo) ||
+           (m_pDocTemplate && m_pDocTemplate->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo));
+}
+
+// --- Names
+
+void CDocument::SetTitle(LPCTSTR lpszTitle)
+{
+    m_strTitle = lpszTitle;
+    UpdateFrameCounts();
+}
+
+void CDocument::SetPathName(LPCTSTR lpszPathName, BOOL bAddToMRU)
+{
+    m_strPathName = platform::paths::Canonical(lpszPathName).c_str();
+    SetTitle(platform::paths::NameOf(m_strPathName.GetString()).c_str());
+    CWinApp* app = AfxGetApp();
+    if (bAddToMRU && app)
+        app->AddToRecentFileList(m_strPathName);
+}
+
+// --- Views
+
+void CDocument::AddView(CView* pView)
+{
+    m_viewList.AddTail(pView);
+    pView->m_pDocument = this;
+    OnChangedViewList();
+}
+
+void CDocument::RemoveView(CView* pView)
+{
+    if (POSITION position = m_viewList.Find(pView))
+        m_viewList.RemoveAt(position);
+    pView->m_pDocument = nullptr;
+    OnChangedViewList(); // may delete this
+}
+
+CView* CDocument::GetNextView(POSITION& rPosition) const
+{
+    return rPosition ? static_cast<CView*>(m_viewList.GetNext(rPosition)) : nullptr;
+}
+
+void CDocument::DisconnectViews()
+{
+    while (!m_viewList.IsEmpty())
+        static_cast<CView*>(m_viewList.RemoveHead())->m_pDocument = nullptr;
+}
+
+void CDocument::OnChangedViewList()
+{
+    if (m_viewList.IsEmpty() && m_bAutoDelete)
+        OnCloseDocument();
+    else
+        UpdateFrameCounts();
+}
+
+void CDocument::UpdateAllViews(CView* pSender, LPARAM lHint, CObject* pHint)
+{
+    POSITION position = GetFirstViewPosition();
+    while (position) {
+        CView* view = GetNextView(position);
+        if (view != pSender)
+            view->OnUpdate(pSender, lHint, pHint);
+    }
+}
+
+void CDocument::SendInitialUpdate()
+{
+    POSITION position = GetFirstViewPosition();
+    while (position)
+        GetNextView(position)->OnInitialUpdate();
+}
+
+// Several frames of one document have numbers behind their titles.
+void CDocument::UpdateFrameCounts()
+{
+    std::vector<CFrameWnd*> frames;
+    POSITION position = GetFirstViewPosition();
+    while (position) {
+        CView* view = GetNextView(position);
+        CFrameWnd* frame = view->m_hWnd && ::IsWindowVisible(view->m_hWnd) ? view->GetParentFrame() : nullptr;
+        if (frame && std::find(frames.begin(), frames.end(), frame) == frames.end())
+            frames.push_back(frame);
+    }
+    for (size_t i = 0; i < frames.size(); ++i) {
+        frames[i]->m_nWindow = frames.size() == 1 ? 0 : int(i) + 1;
+        frames[i]->OnUpdateFrameTitle(TRUE);
+    }
+}
+
+// --- New, open, save
+
+BOOL CDocument::OnNewDocument()
+{
+    DeleteContents();
+    m_strPathName.Empty();
+    SetModifiedFlag(FALSE);
+    return TRUE;
+}
+
+BOOL CDocument::OnOpenDocument(LPCTSTR lpszPathName)
+{
+    CFile file;
+    CFileException error(CFileException::none);
+    if (!file.Open(lpszPathName, CFile::modeRead | CFile::shareDenyWrite, &error)) {
+        ReportSaveLoadException(lpszPathName, &error, FALSE, AFX_IDP_FAILED_TO_OPEN_DOC);
+        return FALSE;
+    }
+    DeleteContents();
+    SetModifiedFlag(); // while only a part is there
+    try {
+        CWaitCursor wait;
+        CArchive archive(&file, CArchive::load | CArchive::bNoFlushOnDelete);
+        archive.m_pDocument = this;
+        if (file.GetLength() != 0)
+            Serialize(archive);
+        archive.Close();
+    } catch (CException* exception) {
+        DeleteContents();
+        ReportSaveLoadException(lpszPathName, exception, FALSE, AFX_IDP_FAILED_TO_OPEN_DOC);
+        exception->Delete();
+        return FALSE;
+    }
+    SetModifiedFlag(FALSE);
+    return TRUE;
+}
+
+BOOL CDocument::OnSaveDocument(LPCTSTR lpszPathName)
+{
+    try {
+        CWaitCursor wait;
+        // The old file stays until the new one is complete.
+        platform::ReplaceFile(lpszPathName, [this](CFile& file) {
+            CArchive archive(&file, CArchive::store | CArchive::bNoFlushOnDelete);
+            archive.m_pDocument = this;
+            Serialize(archive);
+            archive.Close();
+        });
+    } catch (CException* exception) {
+        ReportSaveLoadException(lpszPathName, exception, TRUE, AFX_IDP_FAILED_TO_SAVE_DOC);
+        exception->Delete();
+        return FALSE;
+    }
+    SetModifiedFlag(FALSE);
+    return TRUE;
+}
+
+void CDocument::ReportSaveLoadException(LPCTSTR lpszPathName, CException* e, BOOL bSaving, UINT nIDPDefault)
+{
+    if (e->IsKindOf(RUNTIME_CLASS(CUserException)))
+        return; // the user knows already
+    CString text;
+    TCHAR reason[512];
+    if (e->GetErrorMessage(reason, UINT(std::size(reason))) && reason[0])
+        text = reason;
+    else
+        AfxFormatString1(text, nIDPDefault, lpszPathName);
+    AfxMessageBox(text, MB_ICONEXCLAMATION, nIDPDefault);
+}
+
+// A name for the file from the document's title, which may hold what a name can't.
+static CString SuggestedName(const CDocument& document)
+{
+    CString name = document.GetTitle();
+    int bad = name.FindOneOf(u"/\n");
+    if (bad >= 0)
+        name = name.Left(bad);
+    CString extension;
+    CDocTemplate* documentTemplate = document.GetDocTemplate();
+    if (documentTemplate && documentTemplate->GetDocString(extension, CDocTemplate::filterExt))
+        name += extension;
+    return name;
+}
+
+BOOL CDocument::DoSave(LPCTSTR lpszPathName, BOOL bReplace)
+{
+    CString path(lpszPathName);
+    if (path.IsEmpty()) {
+        path = bReplace && !m_strPathName.IsEmpty() ? m_strPathName : SuggestedName(*this);
+        UINT title = bReplace ? AFX_IDS_SAVEFILE : AFX_IDS_SAVEFILECOPY;
+        if (!AfxGetApp()->DoPromptFileName(path, title, OFN_HIDEREADONLY | OFN_PATHMUSTEXIST, FALSE, m_pDocTemplate))
+            return FALSE;
+    }
+    CWaitCursor wait;
+    if (!OnSaveDocument(path))
+        return FALSE;
+    if (bReplace)
+        SetPathName(path);
+    return TRUE;
+}
+
+BOOL CDocument::DoFileSave()
+{
+    // A file that is gone or may not be written asks for another name.
+    bool canWrite = !m_strPathName.IsEmpty() && ::_waccess(m_strPathName, 2) == 0;
+    return DoSave(canWrite ? m_strPathName.GetString() : nullptr);
+}
+
+BOOL CDocument::SaveModified()
+{
+    if (!IsModified())
+        return TRUE;
+    CString name = m_strPathName.IsEmpty() ? m_strTitle : CString(platform::paths::NameOf(m_strPathName.GetString()));
+    if (name.IsEmpty())
+        name.LoadString(AFX_IDS_UNTITLED);
+    CString prompt;
+    AfxFormatString1(prompt, AFX_IDP_ASK_TO_SAVE, name);
+    switch (AfxMessageBox(prompt, MB_YESNOCANCEL, AFX_IDP_ASK_TO_SAVE)) {
+    case IDYES: return DoFileSave();
+    case IDNO: return TRUE;
+    default: return FALSE;
+    }
+}
+
+void CDocument::OnFileSave()
+{
+    DoFileSave();
+}
+
+void CDocument::OnFileSaveAs()
+{
+    DoSave(nullptr);
+}
+
+// --- Closing
+
+BOOL CDocument::CanCloseFrame(CFrameWnd* pFrame)
+{
+    // Only the last frame asks.
+    POSITION position = GetFirstViewPosition();
+    while (position) {
+        CFrameWnd* other = GetNextView(position)->GetParentFrame();
+        if (other && other != pFrame)
+            return TRUE;
+    }
+    return SaveModified();
+}
+
+void CDocument::OnFileClose()
+{
+    if (SaveModified())
+        OnCloseDocument();
+}
+
+void CDocument::OnCloseDocument()
+{
+    // The views go with their frames; the last one must not close the document a second time.
+    BOOL autoDelete = std::exchange(m_bAutoDelete, FALSE);
+    while (!m_viewList.IsEmpty()) {
+        auto* view = static_cast<CView*>(m_viewList.GetHead());
+        CFrameWnd* frame = view->GetParentFrame();
+        if (!frame) {
+            RemoveView(view);
+            continue;
+        }
+        PreCloseFrame(frame);
+        frame->DestroyWindow();
+    }
+    m_bAutoDelete = autoDelete;
+    DeleteContents();
+    if (autoDelete)
+        delete this;
+}

@@ -1,0 +1,478 @@
+// Splitters: their panes and the sizes of these. What the user does with the bars is in SplitterTracking.cpp.
+#include "platform/mfc/State.h"
+#include "platform/system/Settings.h"
+
+IMPLEMENT_DYNCREATE(CSplitterWnd, CWnd)
+
+CSplitterWnd::~CSplitterWnd() = default;
+
+// --- Creation
+
+BOOL CSplitterWnd::Create(CWnd* pParentWnd, int nMaxRows, int nMaxCols, SIZE sizeMin, CCreateContext* pContext,
+                          DWORD dwStyle, UINT nID)
+{
+    m_nMaxRows = nMaxRows;
+    m_nMaxCols = nMaxCols;
+    m_nRows = m_nCols = 1;
+    if (!CreateCommon(pParentWnd, sizeMin, dwStyle, nID))
+        return FALSE;
+    m_pDynamicViewClass = pContext->m_pNewViewClass;
+    if (!CreateView(0, 0, m_pDynamicViewClass, sizeMin, pContext)) {
+        DestroyWindow();
+        return FALSE;
+    }
+    return TRUE;
+}
+
+BOOL CSplitterWnd::CreateStatic(CWnd* pParentWnd, int nRows, int nCols, DWORD dwStyle, UINT nID)
+{
+    m_nMaxRows = m_nRows = nRows;
+    m_nMaxCols = m_nCols = nCols;
+    return CreateCommon(pParentWnd, CSize(), dwStyle & ~DWORD(SPLS_DYNAMIC_SPLIT), nID);
+}
+
+BOOL CSplitterWnd::CreateCommon(CWnd* pParentWnd, SIZE sizeMin, DWORD dwStyle, UINT nID)
+{
+    m_pRowInfo.assign(size_t(m_nMaxRows), {sizeMin.cy, sizeMin.cy, 0});
+    m_pColInfo.assign(size_t(m_nMaxCols), {sizeMin.cx, sizeMin.cx, 0});
+    AfxDeferRegisterClass(AFX_WND_REG);
+    if (!CreateEx(0, u"AfxWnd", nullptr, (dwStyle & ~(WS_HSCROLL | WS_VSCROLL)) | WS_CLIPCHILDREN, CRect(), pParentWnd,
+                  nID))
+        return FALSE;
+    SetScrollStyle(dwStyle);
+    return TRUE;
+}
+
+BOOL CSplitterWnd::OnNcCreate(LPCREATESTRUCT lpcs)
+{
+    if (!CWnd::OnNcCreate(lpcs))
+        return FALSE;
+    // The panes have edges of their own.
+    if (CWnd* parent = GetParent())
+        parent->ModifyStyleEx(WS_EX_CLIENTEDGE, 0, SWP_DRAWFRAME);
+    return TRUE;
+}
+
+BOOL CSplitterWnd::CreateView(int row, int col, CRuntimeClass* pViewClass, SIZE sizeInit, CCreateContext* pContext)
+{
+    BOOL sendInitialUpdate = FALSE;
+    CCreateContext context;
+    if (!pContext) {
+        // A pane that is split off shows the same document as the active one.
+        if (auto* last = DYNAMIC_DOWNCAST(CView, GetActivePane())) {
+            context.m_pLastView = last;
+            context.m_pCurrentDoc = last->GetDocument();
+            if (context.m_pCurrentDoc)
+                context.m_pNewDocTemplate = context.m_pCurrentDoc->GetDocTemplate();
+        }
+        context.m_pCurrentFrame = GetParentFrame();
+        context.m_pNewViewClass = pViewClass;
+        pContext = &context;
+        sendInitialUpdate = TRUE;
+    }
+    auto* pane = static_cast<CWnd*>(pViewClass->CreateObject());
+    if (!pane)
+        return FALSE;
+    CRect rect(CPoint(), sizeInit);
+    if (!pane->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, rect, this, UINT(IdFromRowCol(row, col)), pContext))
+        return FALSE;
+    m_pRowInfo[size_t(row)].nIdealSize = sizeInit.cy;
+    m_pColInfo[size_t(col)].nIdealSize = sizeInit.cx;
+    if (sendInitialUpdate)
+        pane->SendMessage(WM_INITIALUPDATE);
+    return TRUE;
+}
+
+void CSplitterWnd::DeleteView(int row, int col)
+{
+    CWnd* pane = GetPane(row, col);
+    auto* view = DYNAMIC_DOWNCAST(CView, pane);
+    CFrameWnd* frame = GetParentFrame();
+    if (view && frame && frame->GetActiveView() == view)
+        ActivateNext(FALSE);
+    pane->DestroyWindow();
+}
+
+// --- Scroll bars that the panes of a row or column share
+
+BOOL CSplitterWnd::CreateScrollBarCtrl(DWORD dwStyle, UINT nID)
+{
+    return ::CreateWindowExW(0, u"SCROLLBAR", nullptr, dwStyle | WS_VISIBLE | WS_CHILD, 0, 0, 1, 1, m_hWnd,
+                             HMENU(UINT_PTR(nID)), AfxGetInstanceHandle(), nullptr) != nullptr;
+}
+
+DWORD CSplitterWnd::GetScrollStyle() const
+{
+    return (m_bHasHScroll ? WS_HSCROLL : 0) | (m_bHasVScroll ? WS_VSCROLL : 0);
+}
+
+void CSplitterWnd::SetScrollStyle(DWORD dwStyle)
+{
+    dwStyle &= WS_HSCROLL | WS_VSCROLL;
+    if (dwStyle == GetScrollStyle())
+        return;
+    m_bHasHScroll = (dwStyle & WS_HSCROLL) != 0;
+    m_bHasVScroll = (dwStyle & WS_VSCROLL) != 0;
+    auto showBars = [this](bool show, int count, int first, DWORD direction) {
+        for (int i = 0; i < count; ++i) {
+            HWND bar = ::GetDlgItem(m_hWnd, first + i);
+            if (!bar && show)
+                CreateScrollBarCtrl(direction, UINT(first + i));
+            else if (bar)
+                ::ShowWindow(bar, show ? SW_SHOW : SW_HIDE);
+        }
+    };
+    showBars(m_bHasHScroll, m_nCols, AFX_IDW_HSCROLL_FIRST, SBS_HORZ);
+    showBars(m_bHasVScroll, m_nRows, AFX_IDW_VSCROLL_FIRST, SBS_VERT);
+    showBars(m_bHasHScroll && m_bHasVScroll, 1, AFX_IDW_SIZE_BOX, SBS_SIZEBOX | WS_DISABLED);
+}
+
+void CSplitterWnd::ScrollPanes(int bar, UINT message, UINT code, UINT position, CScrollBar* control)
+{
+    if (!control)
+        return;
+    bool horizontal = bar == SB_HORZ;
+    int index = control->GetDlgCtrlID() - (horizontal ? AFX_IDW_HSCROLL_FIRST : AFX_IDW_VSCROLL_FIRST);
+    int count = horizontal ? m_nRows : m_nCols;
+    int old = control->GetScrollPos();
+    HWND window = control->m_hWnd;
+    for (int i = 0; i < count; ++i) {
+        // Each pane starts from where the bar was before the first one moved it.
+        if (i > 0)
+            ::SetScrollPos(window, SB_CTL, old, FALSE);
+        CWnd* pane = horizontal ? GetPane(i, index) : GetPane(index, i);
+        pane->SendMessage(message, MAKEWPARAM(code, position), LPARAM(window));
+    }
+}
+
+void CSplitterWnd::OnHScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+{
+    ScrollPanes(SB_HORZ, WM_HSCROLL, nSBCode, nPos, pScrollBar);
+}
+
+void CSplitterWnd::OnVScroll(UINT nSBCode, UINT nPos, CScrollBar* pScrollBar)
+{
+    ScrollPanes(SB_VERT, WM_VSCROLL, nSBCode, nPos, pScrollBar);
+}
+
+BOOL CSplitterWnd::DoScroll(CView* pViewFrom, UINT nScrollCode, BOOL bDoScroll)
+{
+    int row, col;
+    if (!IsChildPane(pViewFrom, &row, &col))
+        return FALSE;
+    BOOL result = pViewFrom->OnScroll(nScrollCode, 0, bDoScroll);
+    for (int other = 0; other < m_nRows; ++other)
+        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(other, col)); other != row && view)
+            result |= view->OnScroll(MAKEWORD(LOBYTE(nScrollCode), 0xFF), 0, bDoScroll);
+    for (int other = 0; other < m_nCols; ++other)
+        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(row, other)); other != col && view)
+            result |= view->OnScroll(MAKEWORD(0xFF, HIBYTE(nScrollCode)), 0, bDoScroll);
+    return result;
+}
+
+BOOL CSplitterWnd::DoScrollBy(CView* pViewFrom, CSize sizeScroll, BOOL bDoScroll)
+{
+    int row, col;
+    if (!IsChildPane(pViewFrom, &row, &col))
+        return FALSE;
+    BOOL result = pViewFrom->OnScrollBy(sizeScroll, bDoScroll);
+    for (int other = 0; other < m_nRows; ++other)
+        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(other, col)); other != row && view)
+            result |= view->OnScrollBy(CSize(sizeScroll.cx, 0), bDoScroll);
+    for (int other = 0; other < m_nCols; ++other)
+        if (auto* view = DYNAMIC_DOWNCAST(CView, GetPane(row, other)); other != col && view)
+            result |= view->OnScrollBy(CSize(0, sizeScroll.cy), bDoScroll);
+    return result;
+}
+
+// --- Panes and their sizes
+
+CWnd* CSplitterWnd::GetPane(int row, int col) const
+{
+    return GetDlgItem(IdFromRowCol(row, col));
+}
+
+BOOL CSplitterWnd::IsChildPane(CWnd* pWnd, int* pRow, int* pCol)
+{
+    int index = pWnd ? pWnd->GetDlgCtrlID() - AFX_IDW_PANE_FIRST : -1;
+    bool isPane = pWnd && ::GetParent(pWnd->m_hWnd) == m_hWnd && index >= 0 && index <= 255;
+    if (pRow)
+        *pRow = isPane ? index / 16 : -1;
+    if (pCol)
+        *pCol = isPane ? index % 16 : -1;
+    return isPane;
+}
+
+void CSplitterWnd::GetRowInfo(int row, int& cyCur, int& cyMin) const
+{
+    cyCur = m_pRowInfo[size_t(row)].nCurSize;
+    cyMin = m_pRowInfo[size_t(row)].nMinSize;
+}
+
+void CSplitterWnd::SetRowInfo(int row, int cyIdeal, int cyMin)
+{
+    m_pRowInfo[size_t(row)].nIdealSize = cyIdeal;
+    m_pRowInfo[size_t(row)].nMinSize = cyMin;
+}
+
+void CSplitterWnd::GetColumnInfo(int col, int& cxCur, int& cxMin) const
+{
+    cxCur = m_pColInfo[size_t(col)].nCurSize;
+    cxMin = m_pColInfo[size_t(col)].nMinSize;
+}
+
+void CSplitterWnd::SetColumnInfo(int col, int cxIdeal, int cxMin)
+{
+    m_pColInfo[size_t(col)].nIdealSize = cxIdeal;
+    m_pColInfo[size_t(col)].nMinSize = cxMin;
+}
+
+CWnd* CSplitterWnd::GetActivePane(int* pRow, int* pCol)
+{
+    CFrameWnd* frame = GetParentFrame();
+    CWnd* active = frame ? frame->GetActiveView() : nullptr;
+    if (!active)
+        active = GetFocus();
+    return active && IsChildPane(active, pRow, pCol) ? active : nullptr;
+}
+
+void CSplitterWnd::SetActivePane(int row, int col, CWnd* pWnd)
+{
+    CWnd* pane = pWnd ? pWnd : GetPane(row, col);
+    CFrameWnd* frame = GetParentFrame();
+    auto* view = DYNAMIC_DOWNCAST(CView, pane);
+    if (frame && view)
+        frame->SetActiveView(view);
+    else
+        pane->SetFocus();
+}
+
+BOOL CSplitterWnd::CanActivateNext(BOOL bPrev)
+{
+    return GetActivePane() && (m_nRows > 1 || m_nCols > 1);
+}
+
+void CSplitterWnd::ActivateNext(BOOL bPrev)
+{
+    int row, col;
+    if (!GetActivePane(&row, &col))
+        return;
+    int count = m_nRows * m_nCols;
+    int next = (row * m_nCols + col + (bPrev ? count - 1 : 1)) % count;
+    SetActivePane(next / m_nCols, next % m_nCols);
+}
+
+namespace
+{
+
+// Panes get the size that the user gave them and the last one the rest. One that would fall below its least size is
+// hidden, and the one before it takes its room.
+template <class Info>
+void LayOut(std::vector<Info>& panes, int count, int room, int gap)
+{
+    for (int i = 0; i < count; ++i) {
+        Info& pane = panes[size_t(i)];
+        if (room <= 0 || (i > 0 && room < pane.nMinSize)) {
+            pane.nCurSize = 0;
+            if (i > 0 && room > 0)
+                panes[size_t(i - 1)].nCurSize += room + gap;
+            room = 0;
+            continue;
+        }
+        bool isLast = i == count - 1;
+        pane.nCurSize = isLast ? room : std::clamp(pane.nIdealSize, 1, room);
+        room -= pane.nCurSize;
+        if (isLast)
+            return;
+        if (room > gap) {
+            room -= gap;
+        } else {
+            pane.nCurSize += room;
+            room = 0;
+        }
+    }
+}
+
+}
+
+void CSplitterWnd::GetInsideRect(CRect& rect) const
+{
+    GetClientRect(&rect);
+    rect.DeflateRect(m_cxBorder, m_cyBorder);
+    if (m_bHasVScroll)
+        rect.right -= afxData.cxVScroll;
+    if (m_bHasHScroll)
+        rect.bottom -= afxData.cyHScroll;
+}
+
+void CSplitterWnd::RecalcLayout()
+{
+    CRect client, inside;
+    GetClientRect(&client);
+    GetInsideRect(inside);
+    LayOut(m_pColInfo, m_nCols, std::max(inside.Width(), 0), m_cxSplitterGap);
+    LayOut(m_pRowInfo, m_nRows, std::max(inside.Height(), 0), m_cySplitterGap);
+
+    HDWP batch = ::BeginDeferWindowPos(m_nRows * m_nCols + m_nRows + m_nCols + 1);
+    auto place = [&batch, this](int id, int x, int y, int width, int height) {
+        if (HWND window = ::GetDlgItem(m_hWnd, id))
+            batch = ::DeferWindowPos(batch, window, nullptr, x, y, std::max(width, 0), std::max(height, 0),
+                                     SWP_NOACTIVATE | SWP_NOZORDER);
+    };
+    int barWidth = m_bHasVScroll ? afxData.cxVScroll : 0;
+    int barHeight = m_bHasHScroll ? afxData.cyHScroll : 0;
+    // The boxes that split stand before the first bar of their direction.
+    bool isDynamic = GetStyle() & SPLS_DYNAMIC_SPLIT;
+    int boxWidth = isDynamic && m_nCols < m_nMaxCols ? m_cxSplitter : 0;
+    int boxHeight = isDynamic && m_nRows < m_nMaxRows ? m_cySplitter : 0;
+
+    int y = m_cyBorder;
+    for (int row = 0; row < m_nRows; ++row) {
+        int height = m_pRowInfo[size_t(row)].nCurSize;
+        int x = m_cxBorder;
+        for (int col = 0; col < m_nCols; ++col) {
+            int width = m_pColInfo[size_t(col)].nCurSize;
+            place(IdFromRowCol(row, col), x, y, width, height);
+            if (row == 0 && m_bHasHScroll) {
+                int box = col == 0 ? boxWidth : 0;
+                place(AFX_IDW_HSCROLL_FIRST + col, x + box, client.bottom - barHeight, width - box, barHeight);
+            }
+            x += width + m_cxSplitterGap;
+        }
+        if (m_bHasVScroll) {
+            int box = row == 0 ? boxHeight : 0;
+            place(AFX_IDW_VSCROLL_FIRST + row, client.right - barWidth, y + box, barWidth, height - box);
+        }
+        y += height + m_cySplitterGap;
+    }
+    if (m_bHasHScroll && m_bHasVScroll)
+        place(AFX_IDW_SIZE_BOX, client.right - barWidth, client.bottom - barHeight, barWidth, barHeight);
+    HWND window = m_hWnd;
+    ::EndDeferWindowPos(batch);
+    if (FromHandlePermanent(window) == this)
+        DrawAllSplitBars(nullptr, inside.right, inside.bottom);
+}
+
+void CSplitterWnd::OnSize(UINT nType, int cx, int cy)
+{
+    if (nType != UINT(SIZE_MINIMIZED) && cx > 0 && cy > 0)
+        RecalcLayout();
+    CWnd::OnSize(nType, cx, cy);
+}
+
+// --- Splitting and joining
+
+BOOL CSplitterWnd::SplitRow(int cyBefore)
+{
+    cyBefore -= m_cyBorder;
+    int row = m_nRows;
+    if (row >= m_nMaxRows)
+        return FALSE;
+    CRowColInfo& last = m_pRowInfo[size_t(row - 1)];
+    int after = last.nCurSize - cyBefore - m_cySplitterGap;
+    if (cyBefore < last.nMinSize || after < last.nMinSize || after <= 0)
+        return FALSE;
+    if (m_bHasVScroll && !CreateScrollBarCtrl(SBS_VERT, UINT(AFX_IDW_VSCROLL_FIRST + row)))
+        return FALSE;
+    ++m_nRows;
+    for (int col = 0; col < m_nCols; ++col) {
+        int width = m_pColInfo[size_t(col)].nIdealSize;
+        if (!CreateView(row, col, m_pDynamicViewClass, CSize(m_pColInfo[size_t(col)].nCurSize, after), nullptr)) {
+            while (col > 0)
+                DeleteView(row, --col);
+            if (m_bHasVScroll)
+                ::DestroyWindow(::GetDlgItem(m_hWnd, AFX_IDW_VSCROLL_FIRST + row));
+            --m_nRows;
+            return FALSE;
+        }
+        m_pColInfo[size_t(col)].nIdealSize = width;
+    }
+    m_pRowInfo[size_t(row - 1)].nIdealSize = cyBefore;
+    m_pRowInfo[size_t(row)].nIdealSize = after;
+    RecalcLayout();
+    return TRUE;
+}
+
+BOOL CSplitterWnd::SplitColumn(int cxBefore)
+{
+    cxBefore -= m_cxBorder;
+    int col = m_nCols;
+    if (col >= m_nMaxCols)
+        return FALSE;
+    CRowColInfo& last = m_pColInfo[size_t(col - 1)];
+    int after = last.nCurSize - cxBefore - m_cxSplitterGap;
+    if (cxBefore < last.nMinSize || after < last.nMinSize || after <= 0)
+        return FALSE;
+    if (m_bHasHScroll && !CreateScrollBarCtrl(SBS_HORZ, UINT(AFX_IDW_HSCROLL_FIRST + col)))
+        return FALSE;
+    ++m_nCols;
+    for (int row = 0; row < m_nRows; ++row) {
+        int height = m_pRowInfo[size_t(row)].nIdealSize;
+        if (!CreateView(row, col, m_pDynamicViewClass, CSize(after, m_pRowInfo[size_t(row)].nCurSize), nullptr)) {
+            while (row > 0)
+                DeleteView(--row, col);
+            if (m_bHasHScroll)
+                ::DestroyWindow(::GetDlgItem(m_hWnd, AFX_IDW_HSCROLL_FIRST + col));
+            --m_nCols;
+            return FALSE;
+        }
+        m_pRowInfo[size_t(row)].nIdealSize = height;
+    }
+    m_pColInfo[size_t(col - 1)].nIdealSize = cxBefore;
+    m_pColInfo[size_t(col)].nIdealSize = after;
+    RecalcLayout();
+    return TRUE;
+}
+
+void CSplitterWnd::DeleteRow(int rowDelete)
+{
+    int row, col;
+    if (GetActivePane(&row, &col) && row == rowDelete)
+        SetActivePane((row + 1) % m_nRows, col);
+    for (col = 0; col < m_nCols; ++col) {
+        DeleteView(rowDelete, col);
+        for (row = rowDelete + 1; row < m_nRows; ++row)
+            GetPane(row, col)->SetDlgCtrlID(IdFromRowCol(row - 1, col));
+    }
+    --m_nRows;
+    if (m_bHasVScroll)
+        ::DestroyWindow(::GetDlgItem(m_hWnd, AFX_IDW_VSCROLL_FIRST + m_nRows));
+    RecalcLayout();
+}
+
+void CSplitterWnd::DeleteColumn(int colDelete)
+{
+    int row, col;
+    if (GetActivePane(&row, &col) && col == colDelete)
+        SetActivePane(row, (col + 1) % m_nCols);
+    for (row = 0; row < m_nRows; ++row) {
+        DeleteView(row, colDelete);
+        for (col = colDelete + 1; col < m_nCols; ++col)
+            GetPane(row, col)->SetDlgCtrlID(IdFromRowCol(row, col - 1));
+    }
+    --m_nCols;
+    if (m_bHasHScroll)
+        ::DestroyWindow(::GetDlgItem(m_hWnd, AFX_IDW_HSCROLL_FIRST + m_nCols));
+    RecalcLayout();
+}
+
+// --- Commands and notifications of panes go to the frame around, which knows the active view.
+
+BOOL CSplitterWnd::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    if (CWnd::OnCommand(wParam, lParam))
+        return TRUE;
+    CFrameWnd* frame = GetParentFrame();
+    return frame && frame->SendMessage(WM_COMMAND, wParam, lParam);
+}
+
+BOOL CSplitterWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+{
+    if (CWnd::OnNotify(wParam, lParam, pResult))
+        return TRUE;
+    CFrameWnd* frame = GetParentFrame();
+    if (!frame)
+        return FALSE;
+    *pResult = frame->SendMessage(WM_NOTIFY, wParam, lParam);
+    return TRUE;
+}

@@ -1,0 +1,186 @@
+// The message loop, and what is done when it has nothing to do.
+#include "platform/base/Exceptions.h"
+#include "platform/mfc/State.h"
+#include "platform/system/Threads.h"
+
+IMPLEMENT_DYNAMIC(CWinThread, CCmdTarget)
+
+CWinThread::~CWinThread()
+{
+    _AFX_THREAD_STATE* state = AfxGetThreadState();
+    if (state->m_pCurrentWinThread == this)
+        state->m_pCurrentWinThread = nullptr;
+}
+
+int CWinThread::Run()
+{
+    bool isIdle = true;
+    LONG idleCount = 0;
+    MSG next;
+    for (;;) {
+        while (isIdle && !::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))
+            if (!OnIdle(idleCount++))
+                isIdle = false;
+        do {
+            if (!PumpMessage())
+                return ExitInstance();
+            if (IsIdleMessage(&m_msgCur)) {
+                isIdle = true;
+                idleCount = 0;
+            }
+        } while (::PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE));
+    }
+}
+
+int CWinThread::ExitInstance()
+{
+    return int(m_msgCur.wParam);
+}
+
+namespace platform
+{
+
+// Loops may run where there is no thread object, as in a test.
+BOOL PumpMessage()
+{
+    MSG message;
+    if (!::GetMessageW(&message, nullptr, 0, 0))
+        return FALSE;
+    if (message.message != WM_KICKIDLE && !PreTranslateMessage(&message)) {
+        ::TranslateMessage(&message);
+        ::DispatchMessageW(&message);
+    }
+    return TRUE;
+}
+
+BOOL PreTranslateMessage(MSG* message)
+{
+    CWnd* main = AfxGetMainWnd();
+    HWND mainWindow = AfxGetSafeHwnd(main);
+    if (CWnd::WalkPreTranslateTree(mainWindow, message))
+        return TRUE;
+    // Windows beside the main one still know its accelerators.
+    main = CWnd::FromHandlePermanent(mainWindow);
+    if (!main || !::IsWindow(message->hwnd) || CWnd::FromHandle(message->hwnd)->GetTopLevelParent() == main)
+        return FALSE;
+    return main->PreTranslateMessage(message);
+}
+
+}
+
+BOOL CWinThread::PumpMessage()
+{
+    if (!::GetMessageW(&m_msgCur, nullptr, 0, 0))
+        return FALSE;
+    // A handler may run a loop of its own; the message that is dispatched here stays what it was.
+    MSG message = m_msgCur;
+    if (message.message != WM_KICKIDLE && !PreTranslateMessage(&message)) {
+        ::TranslateMessage(&message);
+        ::DispatchMessageW(&message);
+    }
+    m_msgCur = message;
+    return TRUE;
+}
+
+BOOL CWinThread::PreTranslateMessage(MSG* pMsg)
+{
+    if (!pMsg->hwnd && DispatchThreadMessage(pMsg))
+        return TRUE;
+    return platform::PreTranslateMessage(pMsg);
+}
+
+BOOL CWinThread::DispatchThreadMessage(MSG* pMsg)
+{
+    const AFX_MSGMAP_ENTRY* entry = platform::FindEntry(GetMessageMap(), AfxMsgKind::Thread, pMsg->message, 0, 0);
+    if (!entry)
+        return FALSE;
+    AfxMsgCall call;
+    call.message = pMsg->message;
+    call.wParam = pMsg->wParam;
+    call.lParam = pMsg->lParam;
+    return entry->thunk(this, call);
+}
+
+BOOL CWinThread::PostThreadMessage(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return ::PostThreadMessageW(m_nThreadID, message, wParam, lParam);
+}
+
+BOOL CWinThread::IsIdleMessage(MSG* pMsg)
+{
+    constexpr UINT CARET_BLINK = 0x0118;
+    if (pMsg->message == UINT(WM_PAINT) || pMsg->message == CARET_BLINK)
+        return FALSE;
+    if (pMsg->message != UINT(WM_MOUSEMOVE) && pMsg->message != UINT(WM_NCMOUSEMOVE))
+        return TRUE;
+    // The mouse "moves" without moving whenever a window changes under it.
+    bool isSame = m_lastMouseMessage == pMsg->message && m_lastMousePosition.x == pMsg->pt.x &&
+                  m_lastMousePosition.y == pMsg->pt.y;
+    m_lastMousePosition = pMsg->pt;
+    m_lastMouseMessage = pMsg->message;
+    return !isSame;
+}
+
+BOOL CWinThread::ProcessMessageFilter(int code, LPMSG lpMsg)
+{
+    return FALSE;
+}
+
+CWnd* CWinThread::GetMainWnd()
+{
+    return m_pActiveWnd ? m_pActiveWnd : m_pMainWnd;
+}
+
+namespace
+{
+
+void UpdateCommands(HWND window)
+{
+    if (CWnd* object = CWnd::FromHandlePermanent(window))
+        object->SendMessage(WM_IDLEUPDATECMDUI, TRUE);
+    CWnd::SendMessageToDescendants(window, WM_IDLEUPDATECMDUI, TRUE, 0, TRUE, TRUE);
+}
+
+}
+
+BOOL CWinThread::OnIdle(LONG lCount)
+{
+    if (lCount > 0) {
+        AfxDeleteTempMaps();
+        return FALSE;
+    }
+
+    HWND main = AfxGetSafeHwnd(m_pMainWnd);
+    if (main && ::IsWindowVisible(main))
+        UpdateCommands(main);
+    // Frames may come and go on the way, so only handles are kept.
+    std::vector<HWND> frames;
+    for (CFrameWnd* frame = AfxGetThreadState()->m_pFirstFrame; frame; frame = frame->m_pNextFrameWnd)
+        if (frame->m_hWnd && frame->m_hWnd != main)
+            frames.push_back(frame->m_hWnd);
+    for (HWND window : frames) {
+        auto* frame = static_cast<CFrameWnd*>(CWnd::FromHandlePermanent(window));
+        if (!frame)
+            continue;
+        if (frame->m_nShowDelay == SW_HIDE)
+            frame->ShowWindow(SW_HIDE);
+        if (::IsWindowVisible(window) || frame->m_nShowDelay > SW_HIDE)
+            UpdateCommands(window);
+        frame = static_cast<CFrameWnd*>(CWnd::FromHandlePermanent(window));
+        if (!frame)
+            continue;
+        if (frame->m_nShowDelay > SW_HIDE)
+            frame->ShowWindow(frame->m_nShowDelay);
+        frame->m_nShowDelay = -1;
+    }
+    return TRUE;
+}
+
+LRESULT CWinThread::ProcessWndProcException(CException* e, const MSG* pMsg)
+{
+    if (pMsg->message == UINT(WM_CREATE))
+        return -1; // there will be no window
+    if (pMsg->message == UINT(WM_PAINT))
+        ::ValidateRect(pMsg->hwnd, nullptr); // or it would be asked to paint for ever
+    return 0;
+}

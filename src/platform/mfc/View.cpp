@@ -1,0 +1,189 @@
+#include "platform/mfc/State.h"
+
+IMPLEMENT_DYNAMIC(CView, CWnd)
+
+BEGIN_MESSAGE_MAP(CView, CWnd)
+ON_WM_CREATE()
+ON_WM_DESTROY()
+ON_WM_PAINT()
+ON_WM_MOUSEACTIVATE()
+ON_MESSAGE(WM_INITIALUPDATE, &CView::OnInitialUpdateMessage)
+ON_UPDATE_COMMAND_UI(ID_WINDOW_SPLIT, &CView::OnUpdateSplitCmd)
+ON_COMMAND_EX(ID_WINDOW_SPLIT, &CView::OnSplitCmd)
+ON_UPDATE_COMMAND_UI(ID_NEXT_PANE, &CView::OnUpdateNextPaneMenu)
+ON_COMMAND_EX(ID_NEXT_PANE, &CView::OnNextPaneCmd)
+ON_UPDATE_COMMAND_UI(ID_PREV_PANE, &CView::OnUpdateNextPaneMenu)
+ON_COMMAND_EX(ID_PREV_PANE, &CView::OnNextPaneCmd)
+END_MESSAGE_MAP()
+
+CView::~CView()
+{
+    if (m_pDocument)
+        m_pDocument->RemoveView(this);
+}
+
+BOOL CView::PreCreateWindow(CREATESTRUCT& cs)
+{
+    if (!cs.lpszClass) {
+        AfxDeferRegisterClass(AFX_WNDFRAMEORVIEW_REG);
+        cs.lpszClass = u"AfxFrameOrView";
+    }
+    if (cs.style & WS_BORDER) {
+        cs.dwExStyle |= WS_EX_CLIENTEDGE;
+        cs.style &= ~LONG(WS_BORDER);
+    }
+    return TRUE;
+}
+
+int CView::OnCreate(LPCREATESTRUCT lpcs)
+{
+    if (CWnd::OnCreate(lpcs) == -1)
+        return -1;
+    auto* context = static_cast<CCreateContext*>(lpcs->lpCreateParams);
+    if (context && context->m_pCurrentDoc)
+        context->m_pCurrentDoc->AddView(this);
+    return 0;
+}
+
+void CView::OnDestroy()
+{
+    CFrameWnd* frame = GetParentFrame();
+    if (frame && frame->GetActiveView() == this)
+        frame->SetActiveView(nullptr);
+    CWnd::OnDestroy();
+}
+
+void CView::CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType)
+{
+    CWnd::CalcWindowRect(lpClientRect, nAdjustType);
+    if (nAdjustType != adjustOutside)
+        return;
+    if (GetStyle() & WS_VSCROLL)
+        lpClientRect->right += afxData.cxVScroll;
+    if (GetStyle() & WS_HSCROLL)
+        lpClientRect->bottom += afxData.cyHScroll;
+}
+
+// --- Commands: the view, then its document
+
+BOOL CView::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+{
+    HWND window = m_hWnd;
+    if (CWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+        return TRUE;
+    if ((window && FromHandlePermanent(window) != this) || !m_pDocument)
+        return FALSE;
+    struct Routing { // the document can ask whose command it is
+        explicit Routing(CView* view) : outer(std::exchange(AfxGetThreadState()->m_pRoutingView, view)) {}
+        ~Routing() { AfxGetThreadState()->m_pRoutingView = outer; }
+        CView* outer;
+    } routing(this);
+    return m_pDocument->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+}
+
+// --- Contents
+
+void CView::OnInitialUpdate()
+{
+    OnUpdate(nullptr, 0, nullptr);
+}
+
+LRESULT CView::OnInitialUpdateMessage(WPARAM, LPARAM)
+{
+    OnInitialUpdate();
+    return 0;
+}
+
+void CView::OnUpdate(CView* pSender, LPARAM lHint, CObject* pHint)
+{
+    Invalidate(TRUE);
+}
+
+void CView::OnPrepareDC(CDC* pDC) {}
+
+void CView::OnPaint()
+{
+    CPaintDC dc(this);
+    OnPrepareDC(&dc);
+    OnDraw(&dc);
+}
+
+// --- Activation
+
+void CView::OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView)
+{
+    if (bActivate && IsTopParentActive())
+        SetFocus();
+}
+
+int CView::OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message)
+{
+    HWND window = m_hWnd;
+    int answer = CWnd::OnMouseActivate(pDesktopWnd, nHitTest, message);
+    CFrameWnd* frame = GetParentFrame();
+    if (answer == MA_NOACTIVATE || answer == MA_NOACTIVATEANDEAT || !frame)
+        return answer;
+    if (pDesktopWnd != frame && !frame->IsChild(pDesktopWnd) && pDesktopWnd != frame->GetTopLevelFrame())
+        return answer;
+    // Controls in the view keep the focus; only then is the view itself active.
+    HWND focus = ::GetFocus();
+    if (frame->GetActiveView() == this && focus != m_hWnd && !::IsChild(m_hWnd, focus))
+        OnActivateView(TRUE, this, this);
+    else
+        frame->SetActiveView(this);
+    return FromHandlePermanent(window) == this ? answer : MA_NOACTIVATEANDEAT;
+}
+
+// --- Splitters around the view
+
+CSplitterWnd* CView::GetParentSplitter(const CWnd* pWnd, BOOL bAnyState)
+{
+    for (HWND parent = pWnd->m_hWnd; parent; parent = ::GetParent(parent)) {
+        if (!bAnyState && ::IsIconic(parent))
+            return nullptr;
+        if (parent != pWnd->m_hWnd)
+            if (auto* splitter = DYNAMIC_DOWNCAST(CSplitterWnd, FromHandlePermanent(parent)))
+                return splitter;
+    }
+    return nullptr;
+}
+
+CScrollBar* CView::GetScrollBarCtrl(int nBar) const
+{
+    // Panes of one row or column share a bar of the splitter.
+    if (GetStyle() & (nBar == SB_HORZ ? WS_HSCROLL : WS_VSCROLL))
+        return nullptr;
+    CSplitterWnd* splitter = GetParentSplitter(this, TRUE);
+    int row, column;
+    if (!splitter || !splitter->IsChildPane(const_cast<CView*>(this), &row, &column))
+        return nullptr;
+    UINT id = nBar == SB_HORZ ? UINT(AFX_IDW_HSCROLL_FIRST + column) : UINT(AFX_IDW_VSCROLL_FIRST + row);
+    return static_cast<CScrollBar*>(FromHandlePermanent(::GetDlgItem(splitter->m_hWnd, int(id))));
+}
+
+void CView::OnUpdateSplitCmd(CCmdUI* pCmdUI)
+{
+    CSplitterWnd* splitter = GetParentSplitter(this, FALSE);
+    pCmdUI->Enable(splitter && !splitter->IsTracking());
+}
+
+BOOL CView::OnSplitCmd(UINT nID)
+{
+    CSplitterWnd* splitter = GetParentSplitter(this, FALSE);
+    return splitter && !splitter->IsTracking() && (splitter->DoKeyboardSplit(), TRUE);
+}
+
+void CView::OnUpdateNextPaneMenu(CCmdUI* pCmdUI)
+{
+    CSplitterWnd* splitter = GetParentSplitter(this, FALSE);
+    pCmdUI->Enable(splitter && splitter->CanActivateNext(pCmdUI->m_nID == ID_PREV_PANE));
+}
+
+BOOL CView::OnNextPaneCmd(UINT nID)
+{
+    CSplitterWnd* splitter = GetParentSplitter(this, FALSE);
+    if (!splitter)
+        return FALSE;
+    splitter->ActivateNext(nID == ID_PREV_PANE);
+    return TRUE;
+}
