@@ -37,6 +37,9 @@ enum VARENUM : VARTYPE {
     VT_UI8 = 21,
     VT_INT = 22,
     VT_UINT = 23,
+    VT_LPSTR = 30, // these three only in property sets
+    VT_LPWSTR = 31,
+    VT_FILETIME = 64,
     VT_ARRAY = 0x2000,
     VT_BYREF = 0x4000,
     VT_TYPEMASK = 0xFFF
