@@ -14,6 +14,7 @@
 #include "platform/com/Stream.h"
 #include "platform/com/Unknown.h"
 #include "platform/com/Variant.h"
+#include "platform/gdi/BufferedPaint.h"
 #include "platform/gdi/Edges.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/gdi/Icons.h"

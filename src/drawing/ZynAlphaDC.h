@@ -1,0 +1,23 @@
+#pragma once
+// Lets plain drawing appear translucent: draw into it with the target's coordinates, and at the end of the scope
+// the result lies over the target at the given opacity. What nobody drew on stays as it was.
+
+#include "platform/platform.h"
+
+class CZynAlphaDC : public CDC
+{
+public:
+    CZynAlphaDC(CDC& dcTarget, const CRect& rect, double dblOpacity);
+    ~CZynAlphaDC() override;
+
+    void SetOpaque(); // what nobody drew on comes out black
+
+private:
+    HDC m_hTargetDC; // the caller's
+    CRect m_rect;    // logical coordinates of the target
+    HBITMAP m_hBitmap = nullptr;
+    HBITMAP m_hOldBitmap = nullptr;
+    BYTE m_nAlpha;
+    BOOL m_bOpaque = FALSE;
+    DWORD* m_pBits = nullptr;
+};

@@ -1,0 +1,66 @@
+#pragma once
+// Pens, brushes, fonts and text colours for the length of a scope. Colours of -1 change nothing.
+//     CZynPenSelector pen(dc, clrBorder);
+//     CZynFontSelector font(dc, nullptr, clrText);
+
+#include "platform/platform.h"
+
+class CZynPenSelector
+{
+public:
+    CZynPenSelector(CDC& dc, COLORREF clr, int nWidth = 1, int nStyle = PS_SOLID);
+    CZynPenSelector(CDC& dc, CPen* pPen); // nothing for a pen without a handle
+    ~CZynPenSelector();
+    CZynPenSelector(const CZynPenSelector&) = delete;
+
+private:
+    CDC* m_pDC;
+    CPen* m_pOldPen = nullptr;
+    CPen m_pen;
+};
+
+class CZynBrushSelector
+{
+public:
+    CZynBrushSelector(CDC& dc, COLORREF clr);
+    explicit CZynBrushSelector(CDC& dc); // no filling
+    ~CZynBrushSelector();
+    CZynBrushSelector(const CZynBrushSelector&) = delete;
+
+private:
+    CDC* m_pDC;
+    CBrush* m_pOldBrush = nullptr;
+    CBrush m_brush;
+};
+
+class CZynFontSelector
+{
+public:
+    // Without a font: the regular one for the window that is drawn on.
+    CZynFontSelector(CDC& dc, CFont* pFont = nullptr, COLORREF clrText = COLORREF(-1), BOOL bTransparent = TRUE);
+    CZynFontSelector(CDC& dc, const LOGFONT& lf, COLORREF clrText = COLORREF(-1), BOOL bTransparent = TRUE);
+    ~CZynFontSelector();
+    CZynFontSelector(const CZynFontSelector&) = delete;
+
+private:
+    void Select(CFont* pFont, COLORREF clrText, BOOL bTransparent);
+
+    CDC* m_pDC;
+    CFont* m_pOldFont = nullptr;
+    CFont m_font;
+    COLORREF m_clrOldText = COLORREF(-1);
+    int m_nOldBkMode = -1;
+};
+
+class CZynTextColorSelector
+{
+public:
+    CZynTextColorSelector(CDC& dc, COLORREF clrText, COLORREF clrBk = COLORREF(-1));
+    ~CZynTextColorSelector();
+    CZynTextColorSelector(const CZynTextColorSelector&) = delete;
+
+private:
+    CDC* m_pDC;
+    COLORREF m_clrOldText = COLORREF(-1);
+    COLORREF m_clrOldBk = COLORREF(-1);
+};
