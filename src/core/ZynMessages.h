@@ -9,27 +9,27 @@
 extern const UINT ZYLM_POSTDPICHANGED;
 // Asked before a control is drawn with rounded corners; not 0 allows it.
 extern const UINT ZYLM_ROUNDED_CORNERS_ALLOWED;
-// LParam points to the colour of the border; TRUE when it was set.
+// lParam points to the colour of the border; TRUE when it was set.
 extern const UINT ZYLM_GET_ROUNDED_CORNERS_BORDER_COLOR;
 // Not 0: the control is shown as active.
 extern const UINT ZYLM_IS_CONTROL_ACTIVE;
-// LParam points to the scale of the ribbon's images, a double.
+// lParam points to the scale of the ribbon's images, a double.
 extern const UINT ZYLM_ONSETRIBBONIMAGESCALE;
-// WParam a device context, lParam a child's window; not 0: the parent painted it.
+// wParam a device context, lParam a child's window; not 0: the parent painted it.
 extern const UINT ZYLM_ONERASECHILDCONTROLBACKGROUND;
 // The fonts of the system record are new.
 extern const UINT ZYLM_ONGLOBALFONTSCHANGED;
-// WParam: the desktop is dark now; not 0: the application has dealt with it.
+// wParam: the desktop is dark now; not 0: the application has dealt with it.
 extern const UINT ZYLM_ONWINDOWSAPPMODECHANGED;
-// WParam the wanted type; 0 keeps it, 1 to 3 choose another, any other answer refuses.
+// wParam the wanted type; 0 keeps it, 1 to 3 choose another, any other answer refuses.
 extern const UINT ZYLM_GETWINDOWCORNERTYPE;
 // Another theme draws from now on.
 extern const UINT ZYLM_CHANGEVISUALMANAGER;
-// WParam: the control draws through the visual manager.
+// wParam: the control draws through the visual manager.
 extern const UINT ZYLM_ONSETCONTROLVMMODE;
-// WParam: the control lies on glass.
+// wParam: the control lies on glass.
 extern const UINT ZYLM_ONSETCONTROLAERO;
-// WParam a colour, lParam points to its name; not 0: the name was changed.
+// wParam a colour, lParam points to its name; not 0: the name was changed.
 extern const UINT ZYLM_GETCOLORTOOLTIP;
 
 extern const UINT ZYLM_AFTER_CHANGE_UI_LANGUAGE;

@@ -1,7 +1,9 @@
 #pragma once
 // Saved state: typed values in the registry, under the application's key.
 
+#include <functional>
 #include <memory>
+#include <vector>
 
 #include "platform/platform.h"
 
@@ -39,10 +41,10 @@ public:
     virtual BOOL Write(LPCTSTR lpszName, DWORD dwValue);
     virtual BOOL Write(LPCTSTR lpszName, int nValue);
 
-    // The object is made here and becomes the caller's; anything but the expected class is refused.
-    virtual BOOL Read(LPCTSTR lpszName, CObject*& pObject, CRuntimeClass* pExpected = nullptr);
+    // What is made here becomes the caller's. Stored data name classes: only those derived from pExpected are made.
+    virtual BOOL Read(LPCTSTR lpszName, CObject*& pObject, const CRuntimeClass* pExpected);
     virtual BOOL Read(LPCTSTR lpszName, CObject& object);
-    virtual BOOL Read(LPCTSTR lpszName, CObList& list);
+    virtual BOOL Read(LPCTSTR lpszName, CObList& list, const CRuntimeClass* pExpected);
     virtual BOOL Read(LPCTSTR lpszName, BYTE** ppData, UINT* pBytes); // the caller deletes the array
     virtual BOOL Read(LPCTSTR lpszName, CRect& rect);
     virtual BOOL Read(LPCTSTR lpszName, CPoint& point);
@@ -68,11 +70,14 @@ public:
 private:
     HKEY Root() const { return m_bAdmin ? HKEY_LOCAL_MACHINE : HKEY_CURRENT_USER; }
     REGSAM AccessRights() const;
-    void Replace(HKEY hKey);
-    template <class Store>
-    BOOL WriteArchive(LPCTSTR lpszName, Store store);
-    template <class Load>
-    BOOL ReadArchive(LPCTSTR lpszName, Load load);
+    BOOL Succeeded(LONG lResult);
+    void SetKey(HKEY hKey);
+    BOOL SetData(LPCTSTR lpszName, DWORD dwType, const void* pData, size_t nSize);
+    BOOL GetData(LPCTSTR lpszName, std::vector<BYTE>& arData);
+    BOOL GetFixedData(LPCTSTR lpszName, void* pData, DWORD dwSize);
+    BOOL GetNames(CStringArray& arNames, bool bKeys);
+    BOOL WriteArchive(LPCTSTR lpszName, const std::function<void(CArchive&)>& store);
+    BOOL ReadArchive(LPCTSTR lpszName, const std::function<void(CArchive&)>& load);
 };
 
 // Makes the registry object at the first need and deletes it at the end of the scope:
