@@ -98,9 +98,16 @@ public:
     IconPair m_iconsSearch;
     IconPair m_iconsSearchThemed;
 
-private:
-    HICON LoadBuiltInIcon(UINT nSvgId, UINT nIconId, CSize size);
+protected:
     void ReleaseCursors();
+
+    // Windows are told of new fonts only once the record itself is complete, since they ask it.
+    static inline BOOL m_bTellWindows = FALSE;
+
+private:
+    static void TellMainWindow(UINT nMessage, LPARAM lParam);
+    static HICON LoadBuiltInIcon(UINT nId, CSize size);
+    HICON GetBuiltInIcon(std::array<HICON, 3>& icons, UINT nId, int nSize);
 
     std::array<HICON, 3> m_iconsLink{};
     std::array<HICON, 3> m_iconsUser{};

@@ -12,6 +12,16 @@
 
 struct COMBOBOXINFO;
 
+// Parts of the library that follow the record, or tidy up at the program's end, say so with a static object:
+//     static const CZynRecordListener listener(CZynRecordListener::CleanUp, &CleanUpMenuCache, 10);
+class CZynRecordListener
+{
+public:
+    enum Event { ColorsChanged, FontsChanged, Resumed, CleanUp };
+    CZynRecordListener(Event event, void (*pfnCall)(), int nOrder = 0); // lower orders come first
+    static void Notify(Event event);
+};
+
 class CZynSystemInfo : public CZynDpiMetrics, public CZynSystemOptions
 {
 public:
@@ -93,7 +103,7 @@ public:
     BOOL m_bIsWindows10OrLater = TRUE;
     BOOL m_bIsWindows11OrLater = FALSE;
     BOOL m_bRemoteSession = FALSE;
-    BOOL m_bChineseLocale = FALSE;
+    static BOOL IsChineseLocale();
 
     BOOL m_bMenuAnimation = FALSE;
     BOOL m_bMenuFade = FALSE;
@@ -115,9 +125,9 @@ public:
     double GetDpiScale(CWnd* pWnd) { return GetDpiMetrics(pWnd)->m_dScale; }
     double GetDpiScale(HWND hwnd) { return GetDpiMetrics(hwnd)->m_dScale; }
     UINT GetDpiForWindow(HWND hwnd) const;
-    int GetSystemMetricsForDpi(int nIndex, UINT nDpi) const;
-    BOOL AdjustWindowRectForDpi(RECT* pRect, DWORD dwStyle, BOOL bMenu, DWORD dwExStyle, UINT nDpi) const;
-    BOOL IsPerMonitorDpiAwareV2();
+    static int GetSystemMetricsForDpi(int nIndex, UINT nDpi);
+    static BOOL AdjustWindowRectForDpi(RECT* pRect, DWORD dwStyle, BOOL bMenu, DWORD dwExStyle, UINT nDpi);
+    static BOOL IsPerMonitorDpiAwareV2();
     BOOL SetDPIAware();
 
     void PushDpiContext(HWND hwnd);
@@ -192,8 +202,11 @@ public:
     static BOOL ExtractTag(CString& strBuffer, LPCWSTR lpszTag, CString& strValue, BOOL bUnescape = FALSE);
     CString LookupString(const CString& strKey) const;
     CMapStringToString m_mapStrings;
-    static UINT GetUserToolsEntryCmd();
+    UINT m_nUserToolsEntryCmd = 0; // the command that stands for the list of user tools; set by the application
     static UINT GetStructSize() { return 80; } // of the band records that toolbars and rebars exchange
+
+    // Applies the theme that follows the desktop again, where that is the one in use. Set by the application.
+    BOOL (*m_pfnReapplySystemTheme)() = nullptr;
 
     void CleanUp(); // at the program's end; later calls do nothing
     BOOL ResumeAfterSuspend();
@@ -203,6 +216,7 @@ private:
     CZynSystemInfo();
 
     void ReadVersion();
+    void CleanUpRecord();
     void UpdateHighContrast();
     void UpdateBrushes();
     COLORREF ReadAccentColor() const;
@@ -211,8 +225,6 @@ private:
 
     std::map<UINT, std::unique_ptr<CZynDpiMetrics>> m_mapDpi;
     std::vector<HWND> m_arDpiContext;
-    enum class Awareness { Unknown, NotApplicable, Other, PerMonitorV2 };
-    Awareness m_awareness = Awareness::Unknown;
 
     BOOL m_bDarkAppMode = FALSE;
     COLORREF m_clrAccent = COLORREF(-1);
@@ -223,6 +235,7 @@ private:
     DWORD m_dwCommonControls = DWORD(-1);
     BOOL m_bComInitialized = FALSE;
     BOOL m_bErasingChild = FALSE;
+    BOOL m_bCleanedUp = FALSE;
 };
 
 // Made on first use, so that a program or test may change the system's answers before.
