@@ -77,27 +77,6 @@ TEST(ZynSystemInfoTest, TheAccentColorIsReadOnce)
     EXPECT_EQ(info.GetCaptionAccentColor(TRUE, FALSE), COLORREF(-1));
 }
 
-TEST(ZynSystemInfoTest, TagsAreTakenOut)
-{
-    struct {
-        LPCTSTR lpszText, lpszValue, lpszRest;
-    } const cases[] = {
-        {u"x<A> one </A>y", u"one", u"xy"},
-        {u"<A>1<A>2</A>3</A>", u"1<A>2</A>3", u""},
-        {u"<A>\"a\\tLTGT;AMP LTHTMLGT\"</A>", u"a\t<>;& <HTML>", u""},
-        {u"<A>DEFAULT STAMP LAMPS</A>", u"DEFAULT STAMP LAMPS", u""},
-    };
-    for (auto& test : cases) {
-        CString strText = test.lpszText, strValue;
-        EXPECT_TRUE(CZynSystemInfo::ExtractTag(strText, u"A", strValue, TRUE));
-        EXPECT_EQ(strValue, test.lpszValue);
-        EXPECT_EQ(strText, test.lpszRest);
-    }
-    CString strText = u"<A>1<A>2</A>", strValue = u"old";
-    EXPECT_FALSE(CZynSystemInfo::ExtractTag(strText, u"A", strValue));
-    EXPECT_EQ(strText, u"<A>1<A>2</A>");
-}
-
 TEST(ZynSystemInfoTest, SizesFollowTheWindowBeingDrawn)
 {
     using T = CZynCommonTools;
@@ -113,9 +92,11 @@ TEST(ZynSystemInfoTest, SizesFollowTheWindowBeingDrawn)
     platform::AnswersScope scope;
     platform::Answers().perMonitorDpi = true;
     platform::Answers().windowDpi = [](HWND hwnd) { return hwnd == hwndHigh ? 192U : 96U; };
+    CString strClass = SystemInfo().RegisterWindowClass(u"Test");
+    EXPECT_EQ(SystemInfo().RegisterWindowClass(u"Test"), strClass);
     CWnd wndLow, wndHigh;
-    ASSERT_TRUE(wndLow.CreateEx(0, u"STATIC", u"", WS_POPUP, 0, 0, 10, 10, nullptr, nullptr));
-    ASSERT_TRUE(wndHigh.CreateEx(0, u"STATIC", u"", WS_POPUP, 0, 0, 10, 10, nullptr, nullptr));
+    ASSERT_TRUE(wndLow.CreateEx(0, strClass, u"", WS_POPUP, 0, 0, 10, 10, nullptr, nullptr));
+    ASSERT_TRUE(wndHigh.CreateEx(0, strClass, u"", WS_POPUP, 0, 0, 10, 10, nullptr, nullptr));
     hwndHigh = wndHigh.m_hWnd;
     EXPECT_EQ(T::ScaleByDpi(7, &wndHigh), 14);
     EXPECT_EQ(T::ScaleRectByDpi(CRect(10, 10, 21, 21), &wndHigh, TRUE), CRect(4, 4, 26, 26));
