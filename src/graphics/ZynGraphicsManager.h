@@ -12,7 +12,6 @@
 
 class CBitmap;
 class CDC;
-struct CPrintInfo;
 
 enum ZynGraphicsKind {
     ZynGraphicsDefault = 0,
@@ -41,6 +40,7 @@ struct CZynGraphicsManagerParams {
 class CZynEffectLayer
 {
 public:
+    CZynEffectLayer();
     virtual ~CZynEffectLayer();
     virtual void SetTransform(const CZynMatrix& transform) {}
     // The finished bitmap, which the caller deletes, or null when there is nothing to show.
@@ -81,8 +81,8 @@ public:
     DWORD GetCapabilities() const { return m_capabilities; }
     CZynGraphicsManager* GetParentManager() const { return m_parent; }
     // Managers with one root share the native objects of their resources.
-    const CZynGraphicsManager* GetRootManager() const;
-    BOOL IsSameRootManager(const CZynGraphicsManager* other) const;
+    BOOL IsSameRootManager(const CZynGraphicsManager* other) const { return !other || other->m_owner == m_owner; }
+    CZynNativeOwner& GetNativeOwner() const { return *m_owner; }
     BOOL IsOffscreen() const { return m_targetImage || m_targetBitmap; }
 
     // --- Target and pass. Drawing does something only between BeginDraw and EndDraw.
@@ -315,20 +315,25 @@ public:
     BOOL m_isRightToLeft = FALSE;       // set by the host before it paints
     BOOL m_isFillOnly = FALSE;          // charts leave out the lines around fills
     BOOL m_isBandOnTop = FALSE;         // a container draws its rubber band above the selection
-    CPrintInfo* m_printInfo = nullptr;  // while printing
-    CZynPoint m_origin;                 // of an offscreen picture: the parent's point at its corner
+    CRect m_printRect;                  // where the picture goes on the printed page; empty: the whole page
 
+    // Of an offscreen picture: the point that its corner shows.
+    virtual void SetOrigin(const CZynPoint& origin) { m_origin = origin; }
+    const CZynPoint& GetOrigin() const { return m_origin; }
     const CZynRect& GetMirrorRect() const { return m_mirrorRect; }
     const CZynRect& GetTargetRect() const { return m_targetRect; }
 
-    void DestroyAllResources();
+    // Drops the native objects of all resources; they are made again when they are needed.
+    void DestroyAllResources() { m_owner->DropAll(); }
 
 protected:
-    CZynGraphicsManager() = default;
-    CZynGraphicsManager(const CZynRect& rect, CZynImage* image) : m_targetImage(image), m_targetRect(rect) {}
-    CZynGraphicsManager(const CZynRect& rect, CBitmap* bitmap) : m_targetBitmap(bitmap), m_targetRect(rect) {}
+    CZynGraphicsManager();
+    CZynGraphicsManager(const CZynRect& rect, CZynImage* image);
+    CZynGraphicsManager(const CZynRect& rect, CBitmap* bitmap);
 
     BOOL DestroyNative(const CZynGraphicsResource& resource);
+    // While the shadow is on, everything is drawn in its colour and moved by its offset.
+    virtual void OnShadowChanged() {}
 
     int m_kind = -1;
     DWORD m_capabilities = 0;
@@ -336,6 +341,7 @@ protected:
     CZynImage* m_targetImage = nullptr;
     CBitmap* m_targetBitmap = nullptr;
     CZynRect m_targetRect;
+    CZynPoint m_origin;
     BOOL m_noBackground = FALSE;
     BOOL m_isShadowOn = FALSE;
     CZynShadowOffsets m_shadowOffsets;
@@ -343,10 +349,12 @@ protected:
     CZynSize m_scale{1, 1};
 
 private:
-    friend class CZynGraphicsResource;
     friend class CZynTransformScope;
 
-    std::vector<const CZynGraphicsResource*> m_resources; // those with native objects of this manager
+    void SetParent(CZynGraphicsManager* parent);
+
+    std::shared_ptr<CZynNativeOwner> m_owner = std::make_shared<CZynNativeOwner>(this);
+    std::vector<CZynGraphicsManager*> m_children;
     std::vector<std::unique_ptr<CZynEffectLayer>> m_layers;
     CZynRect m_mirrorRect;
 };

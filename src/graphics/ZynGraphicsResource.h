@@ -8,6 +8,25 @@
 #include "platform/platform.h"
 
 class CZynGraphicsManager;
+class CZynGraphicsResource;
+
+// Stands for a manager and everything drawn offscreen for it: they share native objects, which go with the last of
+// them.
+class CZynNativeOwner
+{
+public:
+    explicit CZynNativeOwner(CZynGraphicsManager* manager) : manager(manager) {}
+    ~CZynNativeOwner() { DropAll(); }
+    CZynNativeOwner(const CZynNativeOwner&) = delete;
+    CZynNativeOwner& operator=(const CZynNativeOwner&) = delete;
+    void DropAll();
+
+    CZynGraphicsManager* manager; // null once it is gone
+
+private:
+    friend class CZynGraphicsResource;
+    std::vector<const CZynGraphicsResource*> m_resources;
+};
 
 class CZynGraphicsResource : public CObject
 {
@@ -22,24 +41,34 @@ public:
     virtual void ResetHandle() { Destroy(); }
     virtual void SerializeData(CArchive& archive) {}
 
-    // The managers' side. Natives are kept by root manager: the offscreen managers of one share them. They clean up
-    // after themselves, so resources and managers may die in any order.
+    // The managers' side. A resource may be used by several managers, each with its own native objects, and resources
+    // and managers may die in any order.
     using Native = std::shared_ptr<void>;
-    void AttachToManager(CZynGraphicsManager* manager, Native native, Native second = nullptr,
+    void AttachToManager(const CZynGraphicsManager* manager, Native native, Native second = nullptr,
                          Native third = nullptr) const;
     void DetachFromManager(const CZynGraphicsManager* manager) const;
     // Null when this manager has made none yet. Index 1 and 2 are the second and the third.
     void* GetNative(const CZynGraphicsManager* manager, int index = 0) const;
-    // The first manager that drew with the resource and still lives.
+    // One that has native objects of the resource; null when there is none.
     CZynGraphicsManager* GetManager() const;
 
 protected:
     CZynGraphicsResource() = default;
 
+    // Calls visit(CZynGraphicsManager&) for every manager that has native objects of the resource.
+    template <class Visit>
+    void ForEachManager(Visit visit) const
+    {
+        for (const Attachment& attachment : m_natives) {
+            if (attachment.owner->manager)
+                visit(*attachment.owner->manager);
+        }
+    }
+
 private:
-    friend class CZynGraphicsManager;
+    friend class CZynNativeOwner;
     struct Attachment {
-        CZynGraphicsManager* manager;
+        CZynNativeOwner* owner;
         Native natives[3];
     };
     mutable std::vector<Attachment> m_natives;

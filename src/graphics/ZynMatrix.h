@@ -29,7 +29,6 @@ public:
 
     // otherAfter FALSE: the other matrix acts first, then this one.
     void Multiply(const CZynMatrix& other, BOOL otherAfter = FALSE);
-    void Append(const CZynMatrix& other); // an empty matrix takes over the other's elements
     BOOL TransformPoint(CZynPoint& point) const;
     BOOL TransformPoints(CZynPoint* points, int count) const;
 

@@ -1,0 +1,131 @@
+#pragma once
+// What the back ends draw alike: everything, on a Direct2D render target. They differ in where they draw, and GDI's
+// knows neither transforms nor layers.
+
+#include "graphics/ZynGraphicsManager.h"
+
+class CZynTargetManager : public CZynGraphicsManager
+{
+public:
+    ~CZynTargetManager() override;
+
+    void Clear(const CZynColor& color = CZynColor()) override;
+    void SetOrigin(const CZynPoint& origin) override;
+    void SetAntialiasing(BOOL on) override;
+    BOOL IsAntialiasing() const override { return m_isAntialiasing; }
+
+    void DrawLine(const CZynPoint& from, const CZynPoint& to, const CZynBrush& brush, double lineWidth = 1,
+                  const CZynStrokeStyle* style = nullptr) override;
+    void DrawLines(const CZynPointsArray& points, const CZynBrush& brush, double lineWidth = 1,
+                   const CZynStrokeStyle* style = nullptr) override;
+    void DrawScatter(const CZynPointsArray& points, const CZynBrush& brush, double pointSize) override;
+    void DrawRectangle(const CZynRect& rect, const CZynBrush& brush, double lineWidth = 1,
+                       const CZynStrokeStyle* style = nullptr) override;
+    void FillRectangle(const CZynRect& rect, const CZynBrush& brush) override;
+    void DrawRoundedRectangle(const CZynRoundedRect& rect, const CZynBrush& brush, double lineWidth = 1,
+                              const CZynStrokeStyle* style = nullptr) override;
+    void FillRoundedRectangle(const CZynRoundedRect& rect, const CZynBrush& brush) override;
+    void DrawEllipse(const CZynEllipse& ellipse, const CZynBrush& brush, double lineWidth = 1,
+                     const CZynStrokeStyle* style = nullptr) override;
+    void FillEllipse(const CZynEllipse& ellipse, const CZynBrush& brush) override;
+    void DrawArcBetweenPoints(const CZynPoint& from, const CZynPoint& to, const CZynSize& radii, BOOL clockwise,
+                              BOOL largeArc, const CZynBrush& brush, double lineWidth = 1,
+                              const CZynStrokeStyle* style = nullptr) override;
+    void DrawArc(const CZynEllipse& ellipse, double startAngle, double finishAngle, BOOL clockwise,
+                 const CZynBrush& brush, double lineWidth = 1, const CZynStrokeStyle* style = nullptr) override;
+    void DrawGeometry(const CZynGeometry& geometry, const CZynBrush& brush, double lineWidth = 1,
+                      const CZynStrokeStyle* style = nullptr) override;
+    void FillGeometry(const CZynGeometry& geometry, const CZynBrush& brush) override;
+    void DrawImage(const CZynImage& image, const CZynPoint& topLeft, const CZynSize& size = CZynSize(),
+                   double opacity = 1, int interpolation = 1, const CZynRect& source = CZynRect()) override;
+    void DrawText(const CString& text, const CZynRect& rect, const CZynTextFormat& format,
+                  const CZynBrush& brush) override;
+    CZynSize GetTextSize(const CString& text, const CZynTextFormat& format, double maxWidth = 0,
+                         BOOL ignoreAngle = FALSE) override;
+
+    void SetClipRect(const CZynRect& rect, int mode = RGN_COPY) override;
+    void SetClipGeometry(const CZynGeometry& geometry, int mode = RGN_COPY) override;
+    void ReleaseClip() override;
+
+    BOOL CombineGeometry(CZynGeometry& result, const CZynGeometry& first, const CZynGeometry& second,
+                         int mode) override;
+    void GetGeometryBoundingRect(const CZynGeometry& geometry, CZynRect& rect) override;
+    BOOL IsPointInGeometry(const CZynGeometry& geometry, const CZynPoint& point) override;
+
+    void* CreateGeometry(const CZynGeometry& geometry) override;
+    void* CreateTextFormat(const CZynTextFormat& format) override;
+    void* CreateBrush(const CZynBrush& brush) override;
+    void* CreateImage(const CZynImage& image) override;
+    void* CreateStrokeStyle(const CZynStrokeStyle& style) override;
+    BOOL SetBrushOpacity(const CZynBrush& brush) override;
+    CZynSize GetImageSize(const CZynImage& image) override;
+    BOOL CopyImageRect(const CZynImage& source, CZynImage& target, const CZynRect& part = CZynRect()) override;
+    HBITMAP ExportImageToBitmap(const CZynImage& image) override;
+
+protected:
+    struct Factories {
+        CComPtr<ID2D1Factory> d2d;
+        CComPtr<IDWriteFactory> write;       // without it there is no text
+        CComPtr<IWICImagingFactory> imaging; // without it there are no pictures
+    };
+    // What the system has, whoever asked for it.
+    static const Factories& SystemFactories();
+
+    CZynTargetManager() = default;
+    CZynTargetManager(const CZynRect& rect, CZynImage* image) : CZynGraphicsManager(rect, image) {}
+    CZynTargetManager(const CZynRect& rect, CBitmap* bitmap) : CZynGraphicsManager(rect, bitmap) {}
+
+    virtual const Factories& GetFactories() const { return SystemFactories(); }
+
+    // A pass on a target of the back end's choice.
+    // `corner` is what the target's first pixel shows.
+    void BeginPass(ID2D1RenderTarget* target, const CZynPoint& corner = CZynPoint());
+    void EndPass();
+    ID2D1RenderTarget* GetTarget() const { return m_target; } // null outside a pass
+
+    // Clips and layers in the order they were set. The latest of a kind is taken off without touching the others.
+    struct Cut {
+        enum Kind { Clip, Layer } kind;
+        D2D1_MATRIX_3X2_F transform; // when it was set
+        CComPtr<ID2D1Geometry> mask; // null: the rectangle
+        D2D1_RECT_F rect{};
+        float opacity = 1;
+        CComPtr<ID2D1Brush> opacityBrush;
+        std::shared_ptr<Cut> replaced; // a clip that this one was added to
+    };
+    void PushCut(Cut cut);
+    BOOL PopCut(int kind);
+
+    // Fits gradients and pictures to what is painted.
+    ID2D1Brush* PrepareBrush(const CZynBrush& brush, const CZynRect& shape);
+    ID2D1Brush* PrepareBrushForLine(const CZynBrush& brush, const CZynPoint& from, const CZynPoint& to);
+
+    // The callers' transform; the target's has the origin in it.
+    const D2D1_MATRIX_3X2_F& GetWorld() const { return m_world; }
+    void SetWorld(const D2D1_MATRIX_3X2_F& world);
+    D2D1_MATRIX_3X2_F GetTargetTransform() const;
+    static D2D1_MATRIX_3X2_F ToMatrix(const CZynMatrix& matrix, const CZynSize& size = CZynSize());
+
+    void OnShadowChanged() override;
+
+private:
+    void Apply(const Cut& cut);
+    void Undo(const Cut& cut);
+    CComPtr<ID2D1Geometry> MakeGeometry(const CZynGeometry& geometry);
+    CComPtr<ID2D1Bitmap> MakeBitmap(const CZynImage& image);
+    ID2D1RenderTarget* GetMaker();
+    void* MakeStrokeStyle(const CZynStrokeStyle& style, int dashCap);
+    static int DashCapFor(const CZynStrokeStyle& style, double lineWidth);
+    ID2D1StrokeStyle* StyleFor(const CZynStrokeStyle* style, double lineWidth);
+    ID2D1Brush* Fit(const CZynBrush& brush, const CZynRect& shape, const CZynRect& area);
+    bool CanPaint(const CZynBrush& brush) const;
+    CZynRect ToOutline(const CZynRect& rect) const;
+    CZynRect BrushAreaOf(const CZynGeometry& geometry, const CZynBrush& brush);
+
+    CComPtr<ID2D1RenderTarget> m_target;
+    CComPtr<ID2D1DCRenderTarget> m_maker; // makes brushes and bitmaps outside a pass
+    D2D1_MATRIX_3X2_F m_world = D2D1_IDENTITY_MATRIX;
+    CZynPoint m_corner;
+    BOOL m_isAntialiasing = TRUE;
+    std::vector<Cut> m_cuts;
+};
