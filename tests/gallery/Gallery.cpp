@@ -66,6 +66,7 @@ HWND Open(const Page& page, int scale)
     if (scale != 1)
         platform::Answers().dpi = UINT(96 * scale);
     WNDCLASS description{};
+    description.style = CS_HREDRAW | CS_VREDRAW;
     description.lpfnWndProc = Procedure;
     description.hCursor = LoadCursorW(nullptr, MAKEINTRESOURCEW(32512));
     description.hbrBackground = reinterpret_cast<HBRUSH>(UINT_PTR(COLOR_BTNFACE + 1));

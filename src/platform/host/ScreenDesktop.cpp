@@ -156,7 +156,18 @@ void ScreenDesktop::ActivateWindow(WindowId id)
 bool ScreenDesktop::StartSystemMove(WindowId id)
 {
     auto* window = Find(id);
-    return window && window->startSystemMove();
+    if (!window)
+        return false;
+    // The window manager takes hold where the pointer is now: the way since the press comes first. The toolkit must
+    // not know of it, or it would tell the manager another place.
+    if (m_connection) {
+        POINT pointer = CursorPosition();
+        QPoint place = window->position() + QPoint(pointer.x - m_pressed.x, pointer.y - m_pressed.y);
+        std::uint32_t values[] = {std::uint32_t(place.x()), std::uint32_t(place.y())};
+        xcb_configure_window(m_connection, xcb_window_t(window->winId()), XCB_CONFIG_WINDOW_X | XCB_CONFIG_WINDOW_Y,
+                             values);
+    }
+    return window->startSystemMove();
 }
 
 void ScreenDesktop::Present(WindowId id, const Pixels& image, std::span<const RECT> areas, bool now)

@@ -63,7 +63,12 @@ public:
     bool OpenWithDesktop(std::u16string_view documentOrLink) override;
 
     // For the windows.
-    void Tell(Event event) { Enqueue(std::move(event)); }
+    void Tell(Event event)
+    {
+        if (event.type == EventType::MouseDown)
+            m_pressed = event.position;
+        Enqueue(std::move(event));
+    }
     std::uint32_t TickOf(quint64 serverTime); // 0 is now
     void RoundTrip();                         // returns after the server has done what it was told
     xcb_connection_t* Connection() const { return m_connection; }
@@ -109,6 +114,7 @@ private:
     Keyboard m_keyboard;
     bool m_keyboardRead = false;
     int m_standardCursor = 0;
+    POINT m_pressed{}; // where a button went down last
     QRect m_inputRect;
 
     std::vector<Screen> m_screens;
