@@ -31,10 +31,15 @@ public:
     // move with the letters, as keyboards for those countries have them.
     void SetTexts(const std::vector<std::pair<int, std::array<char16_t, 4>>>& texts);
 
+    // The right Alt key types third characters; it counts as Control and Alt together.
+    void SetAltGr(bool on) { m_hasAltGr = on; }
+    bool HasAltGr() const { return m_hasAltGr; }
+
     std::u16string Text(int virtualKey, int scanCode, bool shift, bool control, bool altGr, bool capsLock) const;
 
 private:
     std::vector<KeyCap> m_keys;
+    bool m_hasAltGr = false;
 };
 
 }

@@ -474,7 +474,10 @@ bool ScreenDesktop::IsKeyDown(int virtualKey)
     };
     switch (virtualKey) {
     case VK_SHIFT: return isDown(VK_LSHIFT) || isDown(VK_RSHIFT);
-    case VK_CONTROL: return isDown(VK_LCONTROL) || isDown(VK_RCONTROL);
+    case VK_LCONTROL:
+    case VK_CONTROL:
+        return isDown(VK_LCONTROL) || (virtualKey == VK_CONTROL && isDown(VK_RCONTROL)) ||
+               (Keys().HasAltGr() && isDown(VK_RMENU));
     case VK_MENU: return isDown(VK_LMENU) || isDown(VK_RMENU);
     default: return isDown(virtualKey);
     }

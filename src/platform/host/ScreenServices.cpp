@@ -15,6 +15,7 @@
 #include <QStandardPaths>
 #include <QUrl>
 #include <xcb/xcb.h>
+#include <xkbcommon/xkbcommon-keysyms.h>
 #include <xkbcommon/xkbcommon.h>
 
 #include "platform/host/Application.h"
@@ -192,6 +193,8 @@ void ScreenDesktop::ReadKeyboard()
         int perKey = reply->keysyms_per_keycode;
         int group = pointer->mask >> 13 & 3;
         int base = group == 1 ? 2 : 0;
+        constexpr int RightAlt = 108;
+        bool hasAltGr = false;
         std::vector<std::pair<int, std::array<char16_t, 4>>> texts;
         for (int code = first; code <= setup->max_keycode; ++code) {
             auto text = [&](int index) {
@@ -200,10 +203,14 @@ void ScreenDesktop::ReadKeyboard()
                 return char16_t(character < 0x10000 ? character : 0);
             };
             std::array<char16_t, 4> caps{text(base), text(base + 1), text(base + 4), text(base + 5)};
-            if (caps[0] > ' ')
+            std::uint32_t symbol = symbols[(code - first) * perKey];
+            bool isDead = symbol >= XKB_KEY_dead_grave && symbol <= XKB_KEY_dead_greek;
+            if (caps[0] > ' ' || isDead)
                 texts.emplace_back(code - 8, caps);
+            hasAltGr |= code == RightAlt && symbol == XKB_KEY_ISO_Level3_Shift;
         }
         m_keyboard = Keyboard();
+        m_keyboard.SetAltGr(hasAltGr);
         m_keyboard.SetTexts(texts);
     }
     std::free(reply);

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstring>
 #include <xcb/xcb.h>
+#include <xkbcommon/xkbcommon-keysyms.h>
 
 #include "platform/host/ScreenAccessible.h"
 #include "platform/host/ScreenDesktop.h"
@@ -388,6 +389,8 @@ void ScreenWindow::KeyEvent(QKeyEvent* event)
         return;
     const KeyCap* key = m_desktop.Keys().FindCode(int(event->nativeScanCode()) - 8);
     int virtualKey = NumberPadKey(event->nativeVirtualKey());
+    if (event->nativeVirtualKey() == XKB_KEY_ISO_Level3_Shift)
+        virtualKey = VK_RMENU; // whichever key it is
     if (!virtualKey && key)
         virtualKey = key->virtualKey;
     Event told{.type = down ? EventType::KeyDown : EventType::KeyUp,
@@ -402,6 +405,13 @@ void ScreenWindow::KeyEvent(QKeyEvent* event)
         bool control = (event->modifiers() & Qt::ControlModifier) && !(event->modifiers() & Qt::GroupSwitchModifier);
         told.text = control ? m_desktop.Keys().Text(virtualKey, told.scanCode, false, true, false, false)
                             : event->text().toStdU16String();
+    }
+    if (virtualKey == VK_RMENU && m_desktop.Keys().HasAltGr()) {
+        Event control = told;
+        control.virtualKey = VK_LCONTROL;
+        control.scanCode = 0x1D;
+        control.extended = false;
+        m_desktop.Tell(std::move(control));
     }
     m_desktop.Tell(std::move(told));
 }
