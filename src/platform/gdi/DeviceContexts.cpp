@@ -204,12 +204,18 @@ Painting::~Painting()
     if (!m_converted.empty()) {
         m_dc.bitmap->Write(m_area, m_converted.data(), m_stride);
     } else if (!m_dc.isMemory) {
-        RECT changed = m_area;
-        changed.left += m_dc.origin.x;
-        changed.right += m_dc.origin.x;
-        changed.top += m_dc.origin.y;
-        changed.bottom += m_dc.origin.y;
-        m_dc.surface->Changed(changed);
+        auto tell = [&](const RECT& area) {
+            if (area.left < area.right && area.top < area.bottom)
+                m_dc.surface->Changed({area.left + m_dc.origin.x, area.top + m_dc.origin.y, area.right + m_dc.origin.x,
+                                       area.bottom + m_dc.origin.y});
+        };
+        // Two far corners need not take what lies between them to the screen.
+        constexpr size_t Few = 8;
+        if (m_clip.size() < 2 || m_clip.size() > Few)
+            tell(m_area);
+        else
+            for (const RECT& clip : m_clip)
+                tell(Cut(clip, m_area));
     }
 }
 

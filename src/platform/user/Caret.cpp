@@ -61,7 +61,7 @@ void Update()
     POINT corner = ClientOrigin(*window), origin = WindowOrigin(top);
     RECT onScreen{corner.x + caret.position.x, corner.y + caret.position.y, corner.x + caret.position.x + caret.width,
                   corner.y + caret.position.y + caret.height};
-    Region visible = VisibleRegion(*window, DefaultClipping(*window, false)) & Region(onScreen);
+    Region visible = VisibleRegion(*window, DCX_CLIPCHILDREN | DCX_CLIPSIBLINGS) & Region(onScreen);
     if (caret.host && caret.host != top.top->id)
         TakeAway();
     if (visible.IsEmpty() || !top.top->id)

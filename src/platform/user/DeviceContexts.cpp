@@ -5,6 +5,7 @@
 #include "platform/gdi/DeviceContext.h"
 #include "platform/system/Errors.h"
 #include "platform/user/Queue.h"
+#include "platform/user/Caret.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -139,6 +140,7 @@ void RebindDeviceContexts(const Window& topLevel)
         if (window && &TopLevelOf(*window) == &topLevel)
             RebindWindowDC(each.dc, Bind(*window, each.flags, each.clip.get()));
     }
+    CaretWindowChanged(topLevel.handle);
 }
 
 void ReleaseDeviceContexts(HWND window)

@@ -276,7 +276,6 @@ BOOL Place(WINDOWPOS position)
     }
     if ((position.flags & STATUS) != NOTHING_CHANGED) {
         RebindDeviceContexts(top);
-        CaretWindowChanged(handle);
     }
     if (redraws) {
         UpdatePicture(handle, before, position.flags, redraw);

@@ -222,6 +222,8 @@ bool TakeMessage(ThreadQueue& queue, const MessageFilter& filter, UINT flags, MS
             return true;
         if (kinds & QS_INPUT && NextInputMessage(filter, remove, message))
             return true;
+        if (kinds & QS_POSTMESSAGE && TakePosted(queue, filter, remove, message))
+            return true;
         if (kinds & QS_PAINT && TakePaint(filter, message))
             return true;
     }

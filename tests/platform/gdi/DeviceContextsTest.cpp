@@ -80,9 +80,10 @@ TEST(DeviceContextsTest, AWindowsDrawingStaysInItsPart)
     FillRect(dc, &all, HBRUSH(GetStockObject(WHITE_BRUSH)));
     EXPECT_EQ(std::ranges::count(screen->pixels, 0xFFFFFFu), 15);
     EXPECT_EQ(screen->pixels[24], 0xFFFFFFu);
-    ASSERT_EQ(screen->changes.size(), 1u);
-    EXPECT_EQ(screen->changes[0].left, 3);
-    EXPECT_EQ(screen->changes[0].bottom, 6);
+    int told = 0;
+    for (const RECT& change : screen->changes)
+        told += (change.right - change.left) * (change.bottom - change.top);
+    EXPECT_EQ(told, 15) << "the screen hears of what was drawn, not of what lies between";
     EXPECT_EQ(GetPixel(dc, 1, 1), White);
     // The window moves while somebody holds its device context.
     RebindWindowDC(dc, {screen, {0, 0}, Region(RECT{0, 0, 1, 1}), window});

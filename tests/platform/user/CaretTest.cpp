@@ -1,0 +1,86 @@
+#include "support/Support.h"
+
+// The caret is a mark over the window's picture: what lies below must never change.
+class CaretTest : public testing::Test
+{
+protected:
+    COLORREF ScreenAt(int x, int y)
+    {
+        POINT point{x, y};
+        ClientToScreen(m_window, &point);
+        return test::TakeArea({point.x, point.y, point.x + 1, point.y + 1}).At(0, 0);
+    }
+    bool IsMarked(int x, int y) { return ScreenAt(x, y) == RGB(0, 0, 0); }
+
+    void SetUp() override { test::Settle(); }
+    void TearDown() override { DestroyCaret(); }
+
+    test::TestWindow m_window;
+};
+
+TEST_F(CaretTest, BlinksAboveThePictureAndLeavesItAlone)
+{
+    ASSERT_TRUE(CreateCaret(m_window, nullptr, 2, 12));
+    SetCaretPos(20, 30);
+    EXPECT_FALSE(IsMarked(20, 30)) << "hidden at first";
+    ShowCaret(m_window);
+    EXPECT_TRUE(IsMarked(20, 30));
+    EXPECT_TRUE(IsMarked(21, 41));
+    EXPECT_FALSE(IsMarked(22, 30));
+    EXPECT_FALSE(IsMarked(20, 42));
+    test::Pass(600);
+    EXPECT_FALSE(IsMarked(20, 30));
+    test::Pass(500);
+    EXPECT_TRUE(IsMarked(20, 30));
+
+    // Painting below it doesn't wipe it out, and it leaves no trace.
+    HDC dc = GetDC(m_window);
+    SetPixel(dc, 20, 30, RGB(0, 255, 255));
+    ReleaseDC(m_window, dc);
+    test::Settle();
+    EXPECT_EQ(ScreenAt(20, 30), RGB(255, 0, 0));
+    SetCaretPos(50, 30);
+    EXPECT_EQ(ScreenAt(20, 30), RGB(0, 255, 255));
+    EXPECT_TRUE(IsMarked(50, 30));
+}
+
+TEST_F(CaretTest, HidingCountsAndShowingDoesNot)
+{
+    CreateCaret(m_window, nullptr, 1, 10);
+    ShowCaret(m_window);
+    ShowCaret(m_window);
+    HideCaret(m_window);
+    EXPECT_FALSE(IsMarked(0, 0));
+    HideCaret(m_window);
+    ShowCaret(m_window);
+    EXPECT_FALSE(IsMarked(0, 0));
+    ShowCaret(m_window);
+    EXPECT_TRUE(IsMarked(0, 0));
+    EXPECT_FALSE(HideCaret(GetDesktopWindow())) << "another window's";
+}
+
+TEST_F(CaretTest, GoesWithItsWindowAndUnderOthers)
+{
+    CreateCaret(m_window, reinterpret_cast<HBITMAP>(1), 4, 10);
+    ShowCaret(m_window);
+    EXPECT_NE(ScreenAt(0, 0), RGB(255, 255, 255)) << "gray";
+    {
+        test::TestWindow child(WS_CHILD | WS_VISIBLE, {0, 0, 2, 5}, m_window);
+        test::Settle();
+        EXPECT_EQ(ScreenAt(0, 0), RGB(255, 255, 255)) << "covered";
+        EXPECT_NE(ScreenAt(2, 0), RGB(255, 255, 255));
+        EXPECT_NE(ScreenAt(0, 5), RGB(255, 255, 255));
+    }
+    SetWindowPos(m_window, nullptr, 300, 300, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    test::Settle();
+    EXPECT_NE(ScreenAt(3, 9), RGB(255, 255, 255));
+    ShowWindow(m_window, SW_HIDE);
+    ShowWindow(m_window, SW_SHOW);
+    test::Settle();
+    EXPECT_NE(ScreenAt(3, 9), RGB(255, 255, 255));
+    test::TestWindow other(WS_OVERLAPPEDWINDOW, {0, 0, 100, 100});
+    CreateCaret(other, nullptr, 1, 10);
+    EXPECT_EQ(ScreenAt(3, 9), RGB(255, 255, 255)) << "there is only one";
+    DestroyWindow(other);
+    EXPECT_FALSE(DestroyCaret()) << "gone with its window";
+}
