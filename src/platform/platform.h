@@ -23,6 +23,7 @@
 #include "platform/mfc/FileDialog.h"
 #include "platform/mfc/Frames.h"
 #include "platform/mfc/ImageList.h"
+#include "platform/mfc/State.h"
 #include "platform/system/DateTime.h"
 #include "platform/system/Errors.h"
 #include "platform/system/Locale.h"

@@ -230,6 +230,8 @@ void CWnd::OnNcDestroy()
     }
 
     HWND window = m_hWnd;
+    if (m_nFlags & WF_MODALLOOP)
+        ::PostMessageW(nullptr, WM_NULL, 0, 0); // its loop must not go on waiting
     Default();
     // Give the window back its procedure, unless somebody else took over meanwhile.
     WNDPROC* own = GetSuperWndProcAddr();

@@ -1,0 +1,195 @@
+#include "Program.h"
+#include "platform/mfc/State.h"
+
+namespace
+{
+
+void RegisterField()
+{
+    WNDCLASS field{};
+    field.lpfnWndProc = [](HWND window, UINT message, WPARAM wParam, LPARAM lParam) -> LRESULT {
+        LRESULT result = DefWindowProcW(window, message, wParam, lParam);
+        if (message == UINT(WM_SETTEXT)) // as edit controls do
+            SendMessageW(GetParent(window), WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(window), EN_CHANGE), LPARAM(window));
+        return result;
+    };
+    field.hInstance = AfxGetInstanceHandle();
+    field.lpszClassName = u"TestField";
+    AfxRegisterClass(&field);
+}
+
+class SizeDialog : public CDialog
+{
+public:
+    explicit SizeDialog(CWnd* parent = nullptr) : CDialog(200u, parent) { RegisterField(); }
+
+    void DoDataExchange(CDataExchange* exchange) override
+    {
+        CDialog::DoDataExchange(exchange);
+        DDX_Control(exchange, 1002, nameField);
+        DDX_Text(exchange, 1001, size);
+        DDV_MinMaxInt(exchange, size, 1, 100);
+        DDX_Text(exchange, 1002, name);
+    }
+    BOOL OnInitDialog() override
+    {
+        CDialog::OnInitDialog();
+        ++inits;
+        return TRUE;
+    }
+    void OnChangeOf(UINT) { ++changes; }
+
+    int size = 5;
+    CString name = u"five";
+    CWnd nameField;
+    int inits = 0, changes = 0;
+    DECLARE_MESSAGE_MAP()
+};
+
+BEGIN_MESSAGE_MAP(SizeDialog, CDialog)
+ON_CONTROL_RANGE(EN_CHANGE, 1001, 1002, &SizeDialog::OnChangeOf)
+END_MESSAGE_MAP()
+
+}
+
+class DialogTest : public Program
+{
+public:
+    DialogTest()
+    {
+        app.m_pMainWnd = &owner;
+        owner.CreateEx(0, nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(200, 200, 800, 700), nullptr, 0);
+    }
+    CWnd owner;
+};
+
+TEST_F(DialogTest, ModalDialogsTakeTheirOwnersPlaceAndReturnTheirData)
+{
+    SizeDialog dialog;
+    test::Later([&] {
+        EXPECT_FALSE(owner.IsWindowEnabled());
+        EXPECT_EQ(GetActiveWindow(), dialog.m_hWnd);
+        CRect place, around;
+        dialog.GetWindowRect(&place);
+        owner.GetWindowRect(&around);
+        EXPECT_NE(place.CenterPoint(), around.CenterPoint()); // the template has a place
+
+        CString text;
+        dialog.GetDlgItemText(1001, text);
+        EXPECT_EQ(text, u"5");
+        EXPECT_EQ(dialog.changes, 0) << "writing its own data isn't a change";
+        dialog.SetDlgItemText(1001, u" 42 ");
+        dialog.nameField.SetWindowText(u"more");
+        EXPECT_EQ(dialog.changes, 2);
+        test::Key(VK_RETURN);
+    });
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    EXPECT_EQ(dialog.size, 42);
+    EXPECT_EQ(dialog.name, u"more");
+    EXPECT_EQ(dialog.inits, 1);
+    EXPECT_EQ(dialog.m_hWnd, nullptr);
+    EXPECT_TRUE(owner.IsWindowEnabled());
+    EXPECT_EQ(GetActiveWindow(), owner.m_hWnd);
+
+    test::Later([] { test::Key(VK_ESCAPE); });
+    EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+}
+
+TEST_F(DialogTest, WrongInputIsToldAndKeepsTheDialogOpen)
+{
+    for (const char16_t* wrong : {u"", u"x", u"1.5", u"0", u"101", u"99999999999"}) {
+        SizeDialog dialog;
+        test::Later([&] {
+            dialog.SetDlgItemText(1001, wrong);
+            test::Later([] { test::Key(VK_RETURN); }); // the message box
+            test::Later([&] {
+                EXPECT_TRUE(dialog.IsWindowVisible());
+                EXPECT_EQ(::GetFocus(), ::GetDlgItem(dialog, 1001));
+                dialog.EndDialog(IDCANCEL);
+            });
+            dialog.PostMessage(WM_COMMAND, IDOK);
+        });
+        EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+    }
+}
+
+TEST_F(DialogTest, ADialogMayVanishInItsLoop)
+{
+    SizeDialog dialog;
+    test::Later([&] { dialog.DestroyWindow(); });
+    dialog.DoModal();
+    EXPECT_TRUE(owner.IsWindowEnabled());
+
+    test::Later([&] { PostQuitMessage(3); });
+    dialog.DoModal();
+    MSG message{};
+    EXPECT_TRUE(PeekMessageW(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE)) << "the outer loops have to end too";
+    EXPECT_EQ(message.wParam, 3u);
+    EXPECT_TRUE(owner.IsWindowEnabled());
+}
+
+// A dialog made by Create ends its loop with EndDialog as well.
+TEST_F(DialogTest, ModelessDialogsCanRunALoop)
+{
+    SizeDialog dialog;
+    ASSERT_TRUE(dialog.Create(200u, &owner));
+    EXPECT_FALSE(dialog.IsWindowVisible());
+    test::Later([&] {
+        EXPECT_TRUE(dialog.IsWindowVisible());
+        dialog.EndDialog(77);
+    });
+    EXPECT_EQ(dialog.RunModalLoop(MLF_SHOWONIDLE), 77);
+    dialog.DestroyWindow();
+}
+
+TEST_F(DialogTest, TemplatesTakeAnotherFont)
+{
+    for (LPCTSTR face : {u"X", u"A rather long name"}) {
+        CDialogTemplate changed;
+        ASSERT_TRUE(changed.Load(MAKEINTRESOURCEW(200)));
+        ASSERT_TRUE(changed.SetFont(face, 9));
+        CString name;
+        WORD size = 0;
+        ASSERT_TRUE(changed.GetFont(name, size));
+        EXPECT_EQ(name, face);
+        EXPECT_EQ(size, 9);
+
+        // The items behind the font are still found.
+        RegisterField();
+        CDialog dialog;
+        ASSERT_TRUE(dialog.CreateIndirect(changed.GetTemplate(), &owner));
+        EXPECT_TRUE(dialog.GetDlgItem(1001));
+        EXPECT_TRUE(dialog.GetDlgItem(1002));
+        dialog.DestroyWindow();
+    }
+}
+
+// The manager sees every template before its dialog is made.
+TEST_F(DialogTest, TheControlManagerMayReplaceTheTemplate)
+{
+    class Manager : public COccManager
+    {
+    public:
+        const DLGTEMPLATE* PreCreateDialog(AFX_OCCDIALOGINFO* info, const DLGTEMPLATE* original) override
+        {
+            CDialogTemplate changed(original);
+            changed.SetFont(u"MS Sans Serif", 16);
+            auto* first = reinterpret_cast<const BYTE*>(changed.GetTemplate());
+            info->m_replacement.assign(first, first + CDialogTemplate::GetTemplateSize(changed.GetTemplate()));
+            return reinterpret_cast<const DLGTEMPLATE*>(info->m_replacement.data());
+        }
+    } manager;
+    auto width = [this] {
+        SizeDialog dialog;
+        dialog.Create(200u, &owner);
+        CRect client;
+        dialog.GetClientRect(&client);
+        dialog.DestroyWindow();
+        return client.Width();
+    };
+    int plain = width();
+    AfxEnableControlContainer(&manager);
+    EXPECT_GT(width(), plain * 3 / 2);
+    AfxEnableControlContainer(nullptr);
+    EXPECT_EQ(width(), plain);
+}

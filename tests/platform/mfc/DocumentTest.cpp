@@ -1,0 +1,167 @@
+#include <filesystem>
+
+#include "Program.h"
+#include "platform/mfc/State.h"
+
+namespace
+{
+
+class Sheet : public CDocument
+{
+    DECLARE_DYNCREATE(Sheet)
+public:
+    void Serialize(CArchive& archive) override
+    {
+        if (archive.IsLoading()) {
+            archive >> text;
+            return;
+        }
+        archive << text;
+        if (isBroken)
+            AfxThrowFileException(CFileException::diskFull);
+    }
+    void DeleteContents() override { text.Empty(); }
+
+    CString text;
+    bool isBroken = false;
+};
+IMPLEMENT_DYNCREATE(Sheet, CDocument)
+
+class SheetView : public CView
+{
+    DECLARE_DYNCREATE(SheetView)
+public:
+    void OnDraw(CDC*) override {}
+};
+IMPLEMENT_DYNCREATE(SheetView, CView)
+
+}
+
+class DocumentTest : public Program
+{
+public:
+    DocumentTest()
+    {
+        folder = std::filesystem::temp_directory_path() / ("documents" + std::to_string(getpid()));
+        std::filesystem::create_directories(folder);
+        app.SetRegistryKey(u"Tests");
+        app.AddDocTemplate(
+            new CSingleDocTemplate(202, RUNTIME_CLASS(Sheet), RUNTIME_CLASS(CFrameWnd), RUNTIME_CLASS(SheetView)));
+        app.OnFileNew();
+        auto* frame = static_cast<CFrameWnd*>(app.m_pMainWnd);
+        sheet = static_cast<Sheet*>(frame->GetActiveDocument());
+    }
+    ~DocumentTest() override { std::filesystem::remove_all(folder); }
+
+    CString Path(const char* name) const { return CString(platform::paths::FromNative((folder / name).native())); }
+    CString Title() const
+    {
+        CString title;
+        app.m_pMainWnd->GetWindowText(title);
+        return title;
+    }
+
+    std::filesystem::path folder;
+    Sheet* sheet;
+};
+
+TEST_F(DocumentTest, SavesAndOpensAgain)
+{
+    EXPECT_EQ(Title(), u"Sheet - Panel");
+    sheet->text = u"Größe";
+    sheet->SetModifiedFlag();
+    ASSERT_TRUE(sheet->DoSave(Path("a.sheet")));
+    EXPECT_FALSE(sheet->IsModified());
+    EXPECT_EQ(Title(), u"a.sheet - Panel");
+
+    app.OnFileNew();
+    EXPECT_TRUE(sheet->text.IsEmpty());
+    EXPECT_EQ(app.OpenDocumentFile(Path("a.sheet")), sheet);
+    EXPECT_EQ(sheet->text, u"Größe");
+    EXPECT_EQ(sheet->GetPathName(), Path("a.sheet"));
+}
+
+TEST_F(DocumentTest, AFailingSaveLeavesTheOldFile)
+{
+    sheet->text = u"old";
+    ASSERT_TRUE(sheet->DoSave(Path("a.sheet")));
+    auto before = platform::ReadWholeFile(Path("a.sheet"));
+
+    sheet->text = u"new and longer";
+    sheet->SetModifiedFlag();
+    sheet->isBroken = true;
+    test::Later([] { test::Key(VK_RETURN); }); // what went wrong
+    EXPECT_FALSE(sheet->DoFileSave());
+    EXPECT_TRUE(sheet->IsModified());
+    EXPECT_EQ(platform::ReadWholeFile(Path("a.sheet")), before);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1) << "nothing is left beside it";
+}
+
+TEST_F(DocumentTest, ABrokenFileLeavesAnEmptyDocument)
+{
+    platform::ReplaceFile(Path("cut.sheet"), std::string_view("\xFF\xFE\xFF\x20x", 5));
+    sheet->text = u"old";
+    test::Later([] { test::Key(VK_RETURN); });
+    EXPECT_EQ(app.OpenDocumentFile(Path("cut.sheet")), nullptr);
+    EXPECT_TRUE(sheet->text.IsEmpty());
+    EXPECT_TRUE(sheet->GetPathName().IsEmpty());
+    EXPECT_FALSE(sheet->IsModified());
+
+    // A file that isn't there changes nothing.
+    sheet->text = u"kept";
+    test::Later([] { test::Key(VK_RETURN); });
+    EXPECT_EQ(app.OpenDocumentFile(Path("missing.sheet")), nullptr);
+    EXPECT_EQ(sheet->text, u"kept");
+}
+
+TEST_F(DocumentTest, ClosingAsksForUnsavedChanges)
+{
+    HWND window = app.m_pMainWnd->m_hWnd;
+    sheet->DoSave(Path("a.sheet"));
+    sheet->text = u"changed";
+    sheet->SetModifiedFlag();
+    auto close = [=](int key) {
+        test::Later([=] { test::Key(key); });
+        SendMessageW(window, WM_CLOSE, 0, 0);
+    };
+    close(VK_ESCAPE);
+    ASSERT_TRUE(IsWindow(window));
+    EXPECT_TRUE(sheet->IsModified());
+    close(VK_RETURN); // yes
+    EXPECT_FALSE(IsWindow(window));
+    EXPECT_EQ(platform::ReadWholeFile(Path("a.sheet")).size(), 4 + 2 * 7u);
+}
+
+TEST_F(DocumentTest, RecentFilesAreKeptAndShown)
+{
+    CRecentFileList list(0, u"Recent File List", u"File%d", 3, 24);
+    for (const char16_t* path : {u"/a/one", u"/a/two", u"/long/way/down/to/a & b", u"/a/two", u"/a/four"})
+        list.Add(path);
+    list.WriteList();
+    CRecentFileList again(0, u"Recent File List", u"File%d", 3, 20);
+    again.ReadList();
+    EXPECT_EQ(again[0], u"/a/four");
+    EXPECT_EQ(again[1], u"/a/two");
+    EXPECT_EQ(again[2], u"/long/way/down/to/a & b");
+
+    CString name;
+    EXPECT_TRUE(again.GetDisplayName(name, 0, u"/a/", 3));
+    EXPECT_EQ(name, u"four");
+    EXPECT_TRUE(again.GetDisplayName(name, 2, u"/a/", 3));
+    EXPECT_EQ(name, u"/.../down/to/a & b");
+
+    CMenu menu;
+    menu.CreatePopupMenu();
+    menu.AppendMenu(MF_STRING, ID_FILE_MRU_FILE1, u"Recent File");
+    menu.AppendMenu(MF_STRING, ID_APP_EXIT, u"Exit");
+    CCmdUI state;
+    state.m_pMenu = &menu;
+    state.m_nID = ID_FILE_MRU_FILE1;
+    state.m_nIndexMax = 2;
+    again.UpdateMenu(&state);
+    again.UpdateMenu(&(state = CCmdUI(), state.m_pMenu = &menu, state.m_nID = ID_FILE_MRU_FILE1, state));
+    EXPECT_EQ(menu.GetMenuItemCount(), 4u);
+    CString text;
+    menu.GetMenuString(2, text, MF_BYPOSITION);
+    EXPECT_EQ(text, u"&3 /.../down/to/a && b");
+}

@@ -1,0 +1,263 @@
+#include <list>
+
+#include "Program.h"
+#include "platform/mfc/State.h"
+
+namespace
+{
+
+constexpr UINT idBold = 0x8001;
+constexpr UINT idGrey = 0x8002;
+constexpr UINT idNobody = 0x8003;
+constexpr UINT idApplication = 0x8004;
+
+class Document : public CDocument
+{
+    DECLARE_DYNCREATE(Document)
+public:
+    void OnBold() { Log().push_back("document: bold"); }
+    DECLARE_MESSAGE_MAP()
+};
+IMPLEMENT_DYNCREATE(Document, CDocument)
+
+BEGIN_MESSAGE_MAP(Document, CDocument)
+ON_COMMAND(idBold, &Document::OnBold)
+END_MESSAGE_MAP()
+
+class View : public CView
+{
+    DECLARE_DYNCREATE(View)
+public:
+    void OnDraw(CDC* dc) override { dc->FillSolidRect(0, 0, 4000, 4000, RGB(10, 200, 30)); }
+    void OnInitialUpdate() override
+    {
+        Log().push_back("view: initial update");
+        CView::OnInitialUpdate();
+    }
+    // What an edit control does: keys that mean something to it go past the accelerators.
+    BOOL PreTranslateMessage(MSG* message) override
+    {
+        if (message->message != UINT(WM_KEYDOWN) || message->wParam != WPARAM(VK_DELETE) || !isEditing)
+            return CView::PreTranslateMessage(message);
+        Log().push_back("view: edit key");
+        return TRUE;
+    }
+    void OnKeyDown(UINT key, UINT, UINT)
+    {
+        if (key != UINT(VK_CONTROL))
+            Log().push_back("view: key");
+    }
+    void OnUpdateBold(CCmdUI* ui)
+    {
+        ui->Enable();
+        ui->SetCheck(isBold);
+    }
+    bool isBold = true;
+    bool isEditing = false;
+    DECLARE_MESSAGE_MAP()
+};
+IMPLEMENT_DYNCREATE(View, CView)
+
+BEGIN_MESSAGE_MAP(View, CView)
+ON_WM_KEYDOWN()
+ON_UPDATE_COMMAND_UI(idBold, &View::OnUpdateBold)
+END_MESSAGE_MAP()
+
+class Frame : public CFrameWnd
+{
+    DECLARE_DYNCREATE(Frame)
+public:
+    void OnGrey() { Log().push_back("frame: grey"); }
+    void OnUpdateGrey(CCmdUI* ui) { ui->Enable(FALSE); }
+    DECLARE_MESSAGE_MAP()
+};
+IMPLEMENT_DYNCREATE(Frame, CFrameWnd)
+
+BEGIN_MESSAGE_MAP(Frame, CFrameWnd)
+ON_COMMAND(idGrey, &Frame::OnGrey)
+ON_UPDATE_COMMAND_UI(idGrey, &Frame::OnUpdateGrey)
+END_MESSAGE_MAP()
+
+}
+
+class FrameTest : public Program
+{
+public:
+    FrameTest()
+    {
+        app.AddDocTemplate(
+            new CSingleDocTemplate(0x7001, RUNTIME_CLASS(Document), RUNTIME_CLASS(Frame), RUNTIME_CLASS(View)));
+        app.OnFileNew();
+        frame = static_cast<Frame*>(app.m_pMainWnd);
+        view = static_cast<View*>(frame->GetActiveView());
+        ACCEL entries[] = {
+            {FVIRTKEY | FCONTROL, 'B', idBold}, {FVIRTKEY, VK_DELETE, idBold}, {FVIRTKEY, VK_F5, idGrey}};
+        frame->m_hAccelTable = keys = CreateAcceleratorTableW(entries, 3);
+        test::Settle();
+        start = TakeLog();
+    }
+    ~FrameTest() override { DestroyAcceleratorTable(keys); }
+
+    HACCEL keys;
+    Frame* frame;
+    View* view;
+    Lines start;
+};
+
+TEST_F(FrameTest, NewMakesDocumentFrameAndActiveView)
+{
+    ASSERT_NE(view, nullptr);
+    EXPECT_EQ(start, Lines{"view: initial update"});
+    EXPECT_EQ(frame->GetActiveDocument(), view->GetDocument());
+    EXPECT_EQ(GetFocus(), view->m_hWnd);
+    EXPECT_TRUE(frame->IsWindowVisible());
+    CString title;
+    frame->GetWindowText(title);
+    EXPECT_EQ(title, u"Untitled - ");
+
+    CRect inside, pane;
+    frame->GetClientRect(&inside);
+    view->GetWindowRect(&pane);
+    frame->ScreenToClient(&pane);
+    EXPECT_TRUE(pane == inside);
+}
+
+TEST_F(FrameTest, CommandsArriveOnceWhereverTheyComeFrom)
+{
+    test::Key({VK_CONTROL, 'B'});
+    EXPECT_EQ(TakeLog(), Lines{"document: bold"});
+    frame->SendMessage(WM_COMMAND, idBold);
+    EXPECT_EQ(TakeLog(), Lines{"document: bold"});
+    test::Key(VK_F6); // nobody's accelerator
+    EXPECT_EQ(TakeLog(), Lines{"view: key"});
+
+    // The same key is an accelerator, or the view's own while it edits.
+    test::Key(VK_DELETE);
+    view->isEditing = true;
+    test::Key(VK_DELETE);
+    EXPECT_EQ(TakeLog(), (Lines{"document: bold", "view: edit key"}));
+
+    // A key whose command is disabled does nothing.
+    test::Key(VK_F5);
+    EXPECT_TRUE(TakeLog().empty());
+
+    // The table is read at every key.
+    frame->m_hAccelTable = nullptr;
+    test::Key(VK_F5);
+    EXPECT_EQ(TakeLog(), Lines{"view: key"});
+    frame->m_hAccelTable = keys;
+}
+
+TEST_F(FrameTest, MenusShowTheStateOfTheirCommands)
+{
+    CMenu menu;
+    menu.CreatePopupMenu();
+    for (UINT id : {idBold, idGrey, idNobody, UINT(ID_APP_EXIT)})
+        menu.AppendMenu(MF_STRING, id, u"Item");
+    frame->SendMessage(WM_INITMENUPOPUP, WPARAM(menu.m_hMenu), 0);
+    EXPECT_EQ(menu.GetMenuState(idBold, MF_BYCOMMAND), MF_CHECKED);
+    EXPECT_EQ(menu.GetMenuState(idGrey, MF_BYCOMMAND) & MF_GRAYED, MF_GRAYED);
+    EXPECT_EQ(menu.GetMenuState(idNobody, MF_BYCOMMAND) & MF_GRAYED, MF_GRAYED);
+    EXPECT_EQ(menu.GetMenuState(ID_APP_EXIT, MF_BYCOMMAND), MF_ENABLED);
+
+    view->isBold = false;
+    frame->m_bAutoMenuEnable = FALSE;
+    menu.EnableMenuItem(idNobody, MF_BYCOMMAND | MF_ENABLED);
+    frame->SendMessage(WM_INITMENUPOPUP, WPARAM(menu.m_hMenu), 0);
+    EXPECT_EQ(menu.GetMenuState(idBold, MF_BYCOMMAND), MF_UNCHECKED);
+    EXPECT_EQ(menu.GetMenuState(idNobody, MF_BYCOMMAND), MF_ENABLED);
+}
+
+namespace
+{
+
+// A bar with two things that look like buttons.
+class Bar : public CWnd
+{
+public:
+    explicit Bar(CFrameWnd* frame)
+    {
+        Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(), frame, AFX_IDW_TOOLBAR);
+        for (UINT id : {idBold, idGrey})
+            buttons.emplace_back(WS_CHILD | WS_VISIBLE, RECT{0, 0, 20, 20}, m_hWnd, id);
+    }
+    LRESULT OnIdle(WPARAM disable, LPARAM)
+    {
+        UpdateDialogControls(GetParentFrame(), BOOL(disable));
+        return 0;
+    }
+    LRESULT OnSizeParent(WPARAM, LPARAM lParam)
+    {
+        auto* layout = reinterpret_cast<AFX_SIZEPARENTPARAMS*>(lParam);
+        if (layout->hDWP)
+            layout->hDWP = DeferWindowPos(layout->hDWP, m_hWnd, nullptr, layout->rect.left, layout->rect.top,
+                                          layout->rect.right - layout->rect.left, 30, SWP_NOZORDER | SWP_NOACTIVATE);
+        layout->rect.top += 30;
+        return 0;
+    }
+    struct Button : test::TestWindow {
+        Button(DWORD style, const RECT& rect, HWND parent, UINT id) : TestWindow(style, rect, parent)
+        {
+            SetWindowLongPtrW(*this, GWLP_ID, id);
+            on[WM_GETDLGCODE] = [](HWND, WPARAM, LPARAM) { return DLGC_BUTTON; };
+        }
+    };
+    std::list<Button> buttons;
+    DECLARE_MESSAGE_MAP()
+};
+
+BEGIN_MESSAGE_MAP(Bar, CWnd)
+ON_MESSAGE(WM_IDLEUPDATECMDUI, &Bar::OnIdle)
+ON_MESSAGE(WM_SIZEPARENT, &Bar::OnSizeParent)
+END_MESSAGE_MAP()
+
+}
+
+TEST_F(FrameTest, IdleTimeUpdatesBarsAndLayout)
+{
+    Bar bar(frame);
+    Idle();
+    EXPECT_TRUE(IsWindowEnabled(bar.buttons.front()));
+    ASSERT_TRUE(bar.buttons.front().Last(BM_SETCHECK));
+    EXPECT_EQ(bar.buttons.front().Last(BM_SETCHECK)->wParam, 1u);
+    EXPECT_FALSE(IsWindowEnabled(bar.buttons.back()));
+
+    frame->DelayRecalcLayout();
+    Idle();
+    CRect pane, inside;
+    view->GetWindowRect(&pane);
+    frame->ScreenToClient(&pane);
+    frame->GetClientRect(&inside);
+    EXPECT_EQ(pane.top, 30);
+    EXPECT_EQ(pane.bottom, inside.bottom);
+    CPoint middle = pane.CenterPoint();
+    frame->ClientToScreen(&middle);
+    EXPECT_EQ(test::TakeScreen().At(middle.x, middle.y), COLORREF(RGB(10, 200, 30)));
+}
+
+TEST_F(FrameTest, FloatingWindowsKeepTheFrameActive)
+{
+    auto* tool = new CMiniFrameWnd;
+    ASSERT_TRUE(tool->Create(nullptr, u"Tool", WS_POPUP | WS_CAPTION | WS_VISIBLE | MFS_SYNCACTIVE,
+                             CRect(300, 300, 400, 400), frame));
+    tool->SetActiveWindow();
+    EXPECT_TRUE(frame->m_nFlags & WF_STAYACTIVE);
+    frame->SetActiveWindow();
+
+    // A modal dialog over the frame stops what floats around it.
+    frame->EnableWindow(FALSE);
+    EXPECT_FALSE(tool->IsWindowEnabled());
+    frame->EnableWindow(TRUE);
+    EXPECT_TRUE(tool->IsWindowEnabled());
+    tool->DestroyWindow();
+}
+
+TEST_F(FrameTest, ClosingTheMainFrameEndsTheProgram)
+{
+    HWND window = frame->m_hWnd;
+    test::Later([=] { PostMessageW(window, WM_CLOSE, 0, 0); });
+    EXPECT_EQ(app.Run(), 0);
+    EXPECT_FALSE(IsWindow(window));
+    EXPECT_EQ(app.m_pMainWnd, nullptr);
+    EXPECT_EQ(AfxGetThreadState()->m_pFirstFrame, nullptr);
+}
