@@ -191,7 +191,7 @@ void WindowHides(HWND handle)
         if (!next || !Activate(next, false)) {
             if (input.active == handle) {
                 Deactivate();
-                if (input.isForeground)
+                if (std::exchange(input.isForeground, false))
                     TellApplication(false);
             }
         }

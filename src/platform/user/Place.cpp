@@ -261,7 +261,7 @@ BOOL Place(WINDOWPOS position)
             return FALSE;
     }
 
-    bool redraws = !(position.flags & SWP_NOREDRAW) && IsShown(*window->parent) &&
+    bool redraws = !(position.flags & SWP_NOREDRAW) && !(window->style & WS_MINIMIZE) && IsShown(*window->parent) &&
                    (window->style & WS_VISIBLE || position.flags & SWP_SHOWWINDOW) &&
                    (position.flags & STATUS) != NOTHING_CHANGED;
     Before before{window->rect, window->client, redraws ? WholeVisible(*window) : Region()};

@@ -292,7 +292,7 @@ struct InputState {
     HWND active = nullptr;
     HWND focus = nullptr;
     HWND capture = nullptr;
-    bool isForeground = true; // no other program is active
+    bool isForeground = false; // no other program is active
 };
 InputState& Input();
 bool Activate(HWND window, bool byMouse);

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <functional>
+
 #include "support/Support.h"
 
 using test::TestWindow;
@@ -5,13 +8,351 @@ using test::TestWindow;
 namespace
 {
 
-TEST(WindowsTest, ShowsAFrame)
+// --- The order of messages
+
+// Without what depends on the picture and on what was there before.
+std::vector<UINT> Order(TestWindow& window)
+{
+    std::vector<UINT> order;
+    for (const TestWindow::Record& record : window.records) {
+        switch (record.message) {
+        case WM_NCPAINT:
+        case WM_ERASEBKGND:
+        case WM_GETTEXT:
+        case WM_GETTEXTLENGTH:
+        case WM_ACTIVATEAPP: break;
+        default: order.push_back(record.message);
+        }
+    }
+    window.records.clear();
+    return order;
+}
+
+TEST(WindowsTest, FrameMessagesComeInTheirOrder)
+{
+    TestWindow window(WS_OVERLAPPEDWINDOW);
+    EXPECT_EQ(Order(window), (std::vector<UINT>{WM_NCCREATE, WM_NCCALCSIZE, WM_CREATE}));
+
+    ShowWindow(window, SW_SHOW);
+    EXPECT_EQ(Order(window),
+              (std::vector<UINT>{WM_SHOWWINDOW, WM_WINDOWPOSCHANGING, WM_WINDOWPOSCHANGING, WM_NCACTIVATE, WM_ACTIVATE,
+                                 WM_SETFOCUS, WM_WINDOWPOSCHANGED, WM_SIZE, WM_MOVE}));
+    test::Settle();
+    EXPECT_EQ(Order(window), (std::vector<UINT>{WM_PAINT}));
+
+    SetWindowPos(window, nullptr, 50, 60, 300, 200, SWP_NOZORDER);
+    EXPECT_EQ(Order(window), (std::vector<UINT>{WM_WINDOWPOSCHANGING, WM_GETMINMAXINFO, WM_NCCALCSIZE,
+                                                WM_WINDOWPOSCHANGED, WM_MOVE, WM_SIZE}));
+    SetWindowPos(window, nullptr, 50, 60, 300, 200, SWP_NOZORDER);
+    EXPECT_EQ(Order(window), (std::vector<UINT>{WM_WINDOWPOSCHANGING, WM_GETMINMAXINFO})) << "nothing changed";
+
+    ShowWindow(window, SW_MAXIMIZE);
+    EXPECT_EQ(window.Last(WM_SIZE)->wParam, WPARAM(SIZE_MAXIMIZED));
+    EXPECT_EQ(Order(window), (std::vector<UINT>{WM_GETMINMAXINFO, WM_WINDOWPOSCHANGING, WM_GETMINMAXINFO, WM_NCCALCSIZE,
+                                                WM_WINDOWPOSCHANGED, WM_MOVE, WM_SIZE}));
+    test::Settle();
+    Order(window);
+
+    DestroyWindow(window);
+    EXPECT_EQ(Order(window), (std::vector<UINT>{WM_WINDOWPOSCHANGING, WM_WINDOWPOSCHANGED, WM_NCACTIVATE, WM_ACTIVATE,
+                                                WM_KILLFOCUS, WM_DESTROY, WM_NCDESTROY}));
+}
+
+TEST(WindowsTest, ChildIsSizedBeforeItsParentHears)
+{
+    TestWindow parent;
+    std::vector<std::string> events;
+    parent.on[WM_PARENTNOTIFY] = [&](HWND, WPARAM wParam, LPARAM) -> LRESULT {
+        events.push_back(LOWORD(wParam) == WM_CREATE ? "created" : "destroyed");
+        return 0;
+    };
+    {
+        TestWindow child(WS_CHILD, {10, 20, 110, 70}, parent);
+        EXPECT_EQ(Order(child), (std::vector<UINT>{WM_NCCREATE, WM_NCCALCSIZE, WM_CREATE, WM_SIZE, WM_MOVE}));
+        child.on[WM_DESTROY] = [&](HWND, WPARAM, LPARAM) -> LRESULT {
+            events.push_back("WM_DESTROY");
+            return 0;
+        };
+        DestroyWindow(child);
+    }
+    EXPECT_EQ(events, (std::vector<std::string>{"created", "destroyed", "WM_DESTROY"}));
+}
+
+// "One pixel larger and back" is how callers force a layout: neither step may get lost.
+TEST(WindowsTest, SizesAreToldInsideTheCall)
+{
+    TestWindow window(WS_POPUP);
+    window.records.clear();
+    SetWindowPos(window, nullptr, 0, 0, 401, 300, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    SetWindowPos(window, nullptr, 0, 0, 400, 300, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    EXPECT_EQ(window.Count(WM_SIZE), 2);
+}
+
+TEST(WindowsTest, FrameChangeAloneAsksForTheClientArea)
+{
+    TestWindow window(WS_POPUP | WS_VISIBLE);
+    int caption = 10;
+    window.on[WM_NCCALCSIZE] = [&](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+        reinterpret_cast<RECT*>(lParam)->top += caption;
+        return 0;
+    };
+    constexpr UINT FRAME = SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED;
+    SetWindowPos(window, nullptr, 0, 0, 0, 0, FRAME);
+    caption = 30;
+    window.records.clear();
+    SetWindowPos(window, nullptr, 0, 0, 0, 0, FRAME);
+    RECT client;
+    GetClientRect(window, &client);
+    EXPECT_EQ(client.bottom, 270);
+    EXPECT_EQ(window.Count(WM_NCPAINT), 1);
+    EXPECT_EQ(window.Count(WM_SIZE), 1);
+}
+
+TEST(WindowsTest, ChangingHandlerDecidesThePlace)
+{
+    TestWindow window(WS_POPUP);
+    window.on[WM_WINDOWPOSCHANGING] = [](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+        auto& position = *reinterpret_cast<WINDOWPOS*>(lParam);
+        position.x = std::max(position.x, 200);
+        position.cx = 123;
+        return 0;
+    };
+    MoveWindow(window, 10, 20, 300, 100, FALSE);
+    RECT rect;
+    GetWindowRect(window, &rect);
+    EXPECT_EQ(rect.left, 200);
+    EXPECT_EQ(rect.right, 323);
+}
+
+// --- Windows that die in their own handlers
+
+// What a window lives through. It may be gone at every point.
+void LiveThrough(HWND window, HWND child)
+{
+    ShowWindow(window, SW_SHOW);
+    test::Settle();
+    SetWindowPos(window, nullptr, 50, 60, 300, 200, SWP_FRAMECHANGED);
+    SetWindowTextW(window, u"other");
+    SetFocus(child);
+    ShowWindow(window, SW_MAXIMIZE);
+    ShowWindow(window, SW_MINIMIZE);
+    ShowWindow(window, SW_RESTORE);
+    test::Click(window, 20, 20);
+    test::DoubleClick(child, 5, 5);
+    test::Drag(window, {40, -10}, {80, 30});
+    test::Key(VK_RETURN);
+    RedrawWindow(window, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN);
+    ScrollWindow(window, 5, 5, nullptr, nullptr);
+    SetParent(child, nullptr);
+    SetParent(child, window);
+    SetWindowLongPtrW(window, GWL_STYLE, GetWindowLongPtrW(window, GWL_STYLE) | WS_VSCROLL);
+    SetWindowRgn(window, CreateRectRgn(0, 0, 100, 100), TRUE);
+    EnableWindow(window, FALSE);
+    EnableWindow(window, TRUE);
+    SetCapture(window);
+    ReleaseCapture();
+    test::Settle();
+    DestroyWindow(window);
+}
+
+struct Victim {
+    HWND window = nullptr;
+    HWND child = nullptr;
+    int fatalMessage = -1; // counted over both windows
+    int messages = 0;
+    bool killsChild = false;
+};
+Victim victim;
+
+LRESULT CALLBACK MortalProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (victim.messages++ == victim.fatalMessage) {
+        HWND target = victim.killsChild ? victim.child : victim.window ? victim.window : window;
+        DestroyWindow(target);
+        if (!IsWindow(window))
+            return 0;
+    }
+    return DefWindowProcW(window, message, wParam, lParam);
+}
+
+int LiveAndDie(int fatalMessage, bool killsChild)
+{
+    static const ATOM windowClass = [] {
+        WNDCLASS description{};
+        description.style = CS_DBLCLKS | CS_HREDRAW;
+        description.lpfnWndProc = MortalProcedure;
+        description.lpszClassName = u"Mortal";
+        return RegisterClassW(&description);
+    }();
+    victim = {nullptr, nullptr, fatalMessage, 0, killsChild};
+    LPCWSTR name = MAKEINTRESOURCEW(windowClass);
+    HWND window =
+        CreateWindowExW(0, name, u"", WS_OVERLAPPEDWINDOW, 100, 100, 400, 300, nullptr, nullptr, nullptr, nullptr);
+    victim.window = window;
+    HWND child = CreateWindowExW(WS_EX_CLIENTEDGE, name, u"", WS_CHILD | WS_VISIBLE | WS_HSCROLL, 10, 10, 100, 80,
+                                 window, nullptr, nullptr, nullptr);
+    victim.child = child;
+    LiveThrough(window, child);
+    EXPECT_FALSE(IsWindow(window) || IsWindow(child)) << "message " << fatalMessage;
+    if (IsWindow(child))
+        DestroyWindow(child);
+    EXPECT_EQ(GetFocus(), nullptr);
+    EXPECT_EQ(GetCapture(), nullptr);
+    EXPECT_EQ(GetActiveWindow(), nullptr);
+    return victim.messages;
+}
+
+TEST(WindowsTest, AWindowMayDieInAnyMessage)
+{
+    int messages = LiveAndDie(-1, false);
+    EXPECT_GT(messages, 150);
+    for (int fatal = 0; fatal < messages; ++fatal) {
+        LiveAndDie(fatal, false);
+        LiveAndDie(fatal, true);
+    }
+    EXPECT_EQ(test::Left(), "");
+}
+
+TEST(WindowsTest, HandlesAreNeverUsedAgain)
+{
+    std::vector<HWND> seen;
+    for (int count = 0; count < 50; ++count) {
+        TestWindow window(WS_POPUP);
+        seen.push_back(window);
+    }
+    std::ranges::sort(seen);
+    EXPECT_EQ(std::ranges::adjacent_find(seen), seen.end());
+    EXPECT_TRUE(std::ranges::none_of(seen, [](HWND window) { return IsWindow(window); }));
+    EXPECT_FALSE(SetWindowTextW(seen[0], u"ghost"));
+}
+
+// --- Family
+
+TEST(WindowsTest, ChildrenStandInTheOrderOfTheirCreation)
+{
+    TestWindow parent;
+    TestWindow first(WS_CHILD, {}, parent), second(WS_CHILD, {}, parent), third(WS_CHILD, {}, parent);
+    EXPECT_EQ(GetWindow(parent, GW_CHILD), first);
+    EXPECT_EQ(GetWindow(second, GW_HWNDNEXT), third);
+    SetWindowPos(third, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+    SetWindowPos(first, second, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+    EXPECT_EQ(GetTopWindow(parent), third);
+    EXPECT_EQ(GetWindow(parent, GW_CHILD), third);
+    EXPECT_EQ(GetWindow(third, GW_HWNDNEXT), second);
+    EXPECT_EQ(GetWindow(second, GW_HWNDNEXT), first);
+    SetWindowPos(third, HWND_BOTTOM, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+    EXPECT_EQ(GetWindow(second, GW_HWNDLAST), third);
+}
+
+TEST(WindowsTest, ThePopupOfAChildBelongsToItsFrame)
+{
+    TestWindow frame;
+    TestWindow child(WS_CHILD | WS_VISIBLE, {0, 0, 50, 50}, frame);
+    TestWindow popup(WS_POPUP, {0, 0, 50, 50}, child);
+    EXPECT_EQ(GetParent(popup), frame);
+    EXPECT_EQ(GetWindow(popup, GW_OWNER), frame);
+    EXPECT_EQ(GetAncestor(popup, GA_ROOT), popup);
+    EXPECT_EQ(GetAncestor(popup, GA_ROOTOWNER), frame);
+    EXPECT_FALSE(IsChild(frame, popup));
+    HWND handle = popup;
+    DestroyWindow(frame);
+    EXPECT_FALSE(IsWindow(handle)) << "owned windows go with their owner";
+}
+
+TEST(WindowsTest, AWindowMovesBetweenFrames)
+{
+    TestWindow first, second(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {600, 100, 900, 400});
+    TestWindow pane(WS_CHILD | WS_VISIBLE, {10, 20, 60, 50}, first);
+    SetWindowLongPtrW(pane, GWLP_ID, 4711);
+    HWND handle = pane;
+    EXPECT_EQ(SetParent(pane, second), first);
+    EXPECT_EQ(HWND(pane), handle);
+    EXPECT_EQ(GetDlgCtrlID(pane), 4711);
+    POINT corner{};
+    MapWindowPoints(pane, second, &corner, 1);
+    EXPECT_EQ(corner.x, 10);
+    EXPECT_EQ(corner.y, 20);
+    EXPECT_TRUE(IsWindowVisible(pane));
+    EXPECT_EQ(SetParent(first, pane), nullptr) << "HWND first is no child";
+}
+
+// --- State and placement
+
+TEST(WindowsTest, PlacementSurvivesMaximizingAndMinimizing)
+{
+    TestWindow window(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 120, 500, 420});
+    ShowWindow(window, SW_MAXIMIZE);
+    EXPECT_TRUE(IsZoomed(window));
+    ShowWindow(window, SW_MINIMIZE);
+    EXPECT_TRUE(IsIconic(window));
+    EXPECT_TRUE(IsWindowVisible(window));
+    WINDOWPLACEMENT placement{sizeof(placement)};
+    GetWindowPlacement(window, &placement);
+    EXPECT_EQ(placement.showCmd, UINT(SW_SHOWMINIMIZED));
+    EXPECT_EQ(placement.flags, UINT(WPF_RESTORETOMAXIMIZED));
+    RECT normal{100, 120, 500, 420};
+    EXPECT_TRUE(EqualRect(&placement.rcNormalPosition, &normal));
+    ShowWindow(window, SW_RESTORE);
+    EXPECT_TRUE(IsZoomed(window));
+    ShowWindow(window, SW_RESTORE);
+    RECT rect;
+    GetWindowRect(window, &rect);
+    EXPECT_TRUE(EqualRect(&rect, &normal));
+}
+
+TEST(WindowsTest, APlaceThatNoMonitorShowsIsBroughtBack)
 {
     TestWindow window;
-    SetWindowTextW(window, u"A plain window");
-    TestWindow child(WS_CHILD | WS_VISIBLE | WS_BORDER | WS_VSCROLL | WS_HSCROLL, {20, 20, 220, 160}, window);
-    test::Settle();
-    test::TakeScreen().Save("/tmp/u/screen.png");
+    WINDOWPLACEMENT placement{sizeof(placement), 0, SW_SHOWNORMAL, {-1, -1}, {-1, -1}, {5000, 3000, 5400, 3300}};
+    EXPECT_TRUE(SetWindowPlacement(window, &placement));
+    RECT rect;
+    GetWindowRect(window, &rect);
+    EXPECT_EQ(rect.right - rect.left, 400);
+    EXPECT_LE(rect.right, 1920);
+    EXPECT_LE(rect.bottom, 1080);
+}
+
+TEST(WindowsTest, DeferredMovesAcceptDeadWindows)
+{
+    TestWindow parent;
+    TestWindow child(WS_CHILD | WS_VISIBLE, {0, 0, 10, 10}, parent);
+    HWND dead;
+    {
+        TestWindow other(WS_CHILD, {}, parent);
+        dead = other;
+    }
+    HDWP batch = BeginDeferWindowPos(2);
+    batch = DeferWindowPos(batch, child, nullptr, 5, 6, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    batch = DeferWindowPos(batch, child, nullptr, 0, 0, 70, 80, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_TRUE(EndDeferWindowPos(batch));
+    RECT rect;
+    GetWindowRect(child, &rect);
+    MapWindowPoints(nullptr, parent, reinterpret_cast<POINT*>(&rect), 2);
+    RECT expected{5, 6, 75, 86};
+    EXPECT_TRUE(EqualRect(&rect, &expected)) << "two changes of one window count together";
+    EXPECT_EQ(DeferWindowPos(BeginDeferWindowPos(1), dead, nullptr, 0, 0, 1, 1, 0), nullptr);
+    EXPECT_FALSE(EndDeferWindowPos(nullptr));
+}
+
+TEST(WindowsTest, StyleChangesAreAnnouncedAndMayBeEdited)
+{
+    TestWindow window(WS_POPUP);
+    window.on[WM_STYLECHANGING] = [](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+        reinterpret_cast<STYLESTRUCT*>(lParam)->styleNew |= WS_BORDER;
+        return 0;
+    };
+    SetWindowLongPtrW(window, GWL_STYLE, WS_POPUP | WS_THICKFRAME);
+    EXPECT_EQ(GetWindowLongPtrW(window, GWL_STYLE) & (WS_BORDER | WS_THICKFRAME), WS_BORDER | WS_THICKFRAME);
+    EXPECT_EQ(window.Order({WM_STYLECHANGING, WM_STYLECHANGED}),
+              (std::vector<UINT>{WM_STYLECHANGING, WM_STYLECHANGED}));
+}
+
+TEST(WindowsTest, RegisteredMessagesHaveOneNumberForEachName)
+{
+    UINT message = RegisterWindowMessageW(u"ZYLM_SOMETHING");
+    EXPECT_GE(message, 0xC000u);
+    EXPECT_EQ(RegisterWindowMessageW(u"zylm_something"), message);
+    EXPECT_NE(RegisterWindowMessageW(u"ZYLM_OTHER"), message);
 }
 
 }
