@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstring>
+#include <new>
 #include <utility>
 
 #include "platform/gdi/DeviceContext.h"
@@ -24,11 +25,14 @@ void WindowImage::Resize(int newWidth, int newHeight)
         // Some room to grow, so that sizing by hand doesn't copy at every step.
         std::ptrdiff_t newStride = std::max<std::ptrdiff_t>(stride, (newWidth + 63) / 64 * 64);
         int rows = std::max(m_rows, (newHeight + 63) / 64 * 64);
-        std::vector<std::uint32_t> pixels(size_t(newStride) * size_t(rows));
+        // Fresh pages are zero and cost nothing until somebody draws there.
+        auto* pixels = static_cast<std::uint32_t*>(std::calloc(size_t(newStride) * size_t(rows), 4));
+        if (!pixels)
+            throw std::bad_alloc();
         for (int y = 0; y < std::min(height, newHeight); ++y)
-            std::copy_n(Row(y), std::min(width, newWidth), pixels.data() + y * newStride);
-        m_pixels = std::move(pixels);
-        bits = m_pixels.data();
+            std::memcpy(pixels + y * newStride, Row(y), size_t(std::min(width, newWidth)) * 4);
+        m_pixels.reset(pixels);
+        bits = pixels;
         stride = newStride;
         m_rows = rows;
     }

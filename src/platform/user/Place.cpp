@@ -490,7 +490,9 @@ RECT ChangeState(HWND handle, DWORD state)
         return rect;
     }
     if (window->style & WS_MINIMIZE) {
-        if (!SendMessageW(handle, WM_QUERYOPEN, 0, 0) || !(window = WindowOf(handle)))
+        bool mayOpen = SendMessageW(handle, WM_QUERYOPEN, 0, 0);
+        window = WindowOf(handle);
+        if (!mayOpen || !window)
             return window ? window->rect : RECT{};
         if (window->extras && window->extras->restoreToMaximized) {
             window->style &= ~WS_MINIMIZE;

@@ -2,6 +2,7 @@
 // What stands behind a window's handle, for the sources of this folder. A Window pointer is good until the next
 // call that sends a message: keep the handle and ask for the pointer again.
 
+#include <cstdlib>
 #include <memory>
 #include <string>
 #include <vector>
@@ -51,7 +52,10 @@ public:
     std::vector<RECT> dirty; // what the screen hasn't got yet
 
 private:
-    std::vector<std::uint32_t> m_pixels;
+    struct Free {
+        void operator()(void* memory) const { std::free(memory); }
+    };
+    std::unique_ptr<std::uint32_t[], Free> m_pixels;
     int m_rows = 0;
 };
 

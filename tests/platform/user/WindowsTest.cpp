@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "platform/host/MemoryDesktop.h"
 #include "support/Support.h"
 
 using test::TestWindow;
@@ -146,7 +147,9 @@ void LiveThrough(HWND window, HWND child)
     SetParent(child, nullptr);
     SetParent(child, window);
     SetWindowLongPtrW(window, GWL_STYLE, GetWindowLongPtrW(window, GWL_STYLE) | WS_VSCROLL);
-    SetWindowRgn(window, CreateRectRgn(0, 0, 100, 100), TRUE);
+    HRGN region = CreateRectRgn(0, 0, 100, 100);
+    if (!SetWindowRgn(window, region, TRUE))
+        DeleteObject(region);
     EnableWindow(window, FALSE);
     EnableWindow(window, TRUE);
     SetCapture(window);
@@ -187,15 +190,14 @@ int LiveAndDie(int fatalMessage, bool killsChild)
     victim = {nullptr, nullptr, fatalMessage, 0, killsChild};
     LPCWSTR name = MAKEINTRESOURCEW(windowClass);
     HWND window =
-        CreateWindowExW(0, name, u"", WS_OVERLAPPEDWINDOW, 100, 100, 400, 300, nullptr, nullptr, nullptr, nullptr);
+        CreateWindowExW(0, name, u"", WS_OVERLAPPEDWINDOW, 20, 20, 300, 200, nullptr, nullptr, nullptr, nullptr);
     victim.window = window;
     HWND child = CreateWindowExW(WS_EX_CLIENTEDGE, name, u"", WS_CHILD | WS_VISIBLE | WS_HSCROLL, 10, 10, 100, 80,
                                  window, nullptr, nullptr, nullptr);
     victim.child = child;
     LiveThrough(window, child);
-    EXPECT_FALSE(IsWindow(window) || IsWindow(child)) << "message " << fatalMessage;
-    if (IsWindow(child))
-        DestroyWindow(child);
+    EXPECT_FALSE(IsWindow(window)) << "message " << fatalMessage;
+    DestroyWindow(child); // it survives if it was on its own just then
     EXPECT_EQ(GetFocus(), nullptr);
     EXPECT_EQ(GetCapture(), nullptr);
     EXPECT_EQ(GetActiveWindow(), nullptr);
@@ -204,6 +206,9 @@ int LiveAndDie(int fatalMessage, bool killsChild)
 
 TEST(WindowsTest, AWindowMayDieInAnyMessage)
 {
+    // Hundreds of maximized windows: on a small screen they cost little.
+    platform::host::Memory().SetScreens({{{0, 0, 400, 300}, {0, 0, 400, 290}, true, u"Small"}}, 96);
+    test::Settle();
     int messages = LiveAndDie(-1, false);
     EXPECT_GT(messages, 150);
     for (int fatal = 0; fatal < messages; ++fatal) {
@@ -273,7 +278,7 @@ TEST(WindowsTest, AWindowMovesBetweenFrames)
     EXPECT_EQ(corner.x, 10);
     EXPECT_EQ(corner.y, 20);
     EXPECT_TRUE(IsWindowVisible(pane));
-    EXPECT_EQ(SetParent(first, pane), nullptr) << "HWND first is no child";
+    EXPECT_EQ(SetParent(second, pane), nullptr) << "no window lies in itself";
 }
 
 // --- State and placement
