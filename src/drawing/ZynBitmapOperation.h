@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "drawing/ZynDibBits.h"
 #include "drawing/ZynDoubleMatrix.h"
 #include "graphics/ZynColor.h"
 #include "graphics/ZynMatrix.h"
@@ -45,6 +46,19 @@ public:
     CZynColor clr{0, 0, 0, 1};
     int nCombine = CombineNone;
     std::unique_ptr<CObject> pOwned;
+
+protected:
+    // What every operation starts with: the source, a new empty bitmap beside it, and the part to work on.
+    struct Frame {
+        CZynDibBits source;
+        CZynDibBits result;
+        CRect region;
+        HBITMAP hResult = nullptr; // null: there is nothing to do
+    };
+    Frame Begin(HBITMAP hSource, BOOL bTopDown) const;
+    CRect Region(const CZynDibBits& bits) const;
+    // The operation's colour with an alpha up to 255.
+    void WriteAlphaOnly(BYTE* pPixel, double dAlpha) const;
 };
 
 class CZynFloodOperation : public CZynBitmapOperation

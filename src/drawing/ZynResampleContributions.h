@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "platform/platform.h"
+#include "drawing/Pixels.h"
 
 double Sinc(double x);
 double BoxFilter(double x);
@@ -43,6 +43,7 @@ public:
     // Pixels beyond nMirrorLength are those before it in reverse.
     void Build(int nSrcLength, int nDstLength, int nSrcOffset, int nMirrorLength, int nFilter);
     void Free();
+    pixels::Axis ToAxis(int nSrcLength) const; // for the inner loops
 
     int m_nCount = 0;
     std::unique_ptr<ContributionList[]> m_pLists;

@@ -1,0 +1,73 @@
+#pragma once
+// The inner loops of everything that computes pictures: they work on rows, in floats, four channels a pixel in the
+// order blue, green, red, alpha.
+
+#include <algorithm>
+#include <vector>
+
+#include "platform/platform.h"
+
+// A premultiplied colour never exceeds its alpha; one that does is brought down in proportion.
+inline void ClampToAlpha(BYTE* pPixel)
+{
+    BYTE alpha = pPixel[3];
+    BYTE most = std::max({pPixel[0], pPixel[1], pPixel[2]});
+    if (alpha == 255 || most <= alpha)
+        return;
+    for (int i = 0; i < 3; ++i)
+        pPixel[i] = BYTE(pPixel[i] * alpha / most);
+}
+
+namespace pixels
+{
+
+// Sums that should give a whole number come out a hair below it; without this, cutting off the fraction would lose one.
+constexpr double Nudge = 1.0 / 256;
+
+inline BYTE ToByte(double value)
+{
+    return value > 0 ? value < 255 ? BYTE(value + Nudge) : 255 : 0; // not a number: 0
+}
+
+// One pixel as four floats at once.
+using Channels = float __attribute__((vector_size(16)));
+
+// Pixels of 3 bytes get alpha 255.
+void Unpack(const BYTE* bytes, int bytesPerPixel, int count, float* channels);
+void Pack(const float* channels, int count, int bytesPerPixel, BYTE* bytes);
+// ClampToAlpha for a row; mostly there is nothing to do, which is found out quickly.
+void ClampRowToAlpha(BYTE* bytes, int count);
+// One channel only.
+void UnpackAlpha(const BYTE* bytes, int count, float* alpha);
+
+// to[i] = from[0][i] * weights[0] + from[1][i] * weights[1] + ...
+void Weigh(float* to, const float* const* from, const float* weights, int taps, int count);
+
+// How a line of pixels becomes another one: each pixel of the result is a weighted sum of neighbours in the source.
+class Axis
+{
+public:
+    Axis() = default;
+    // `entries` holds (place in the result, pixel of the source, weight), by place.
+    struct Entry {
+        int place, pixel;
+        double weight;
+    };
+    Axis(int sourceLength, int length, const std::vector<Entry>& entries);
+
+    int Length() const { return int(m_first.size()); }
+    int Taps() const { return m_taps; } // the same for all places
+    int First(int place) const { return m_first[size_t(place)]; }
+    const float* Weights(int place) const { return m_weights.data() + size_t(place) * size_t(m_taps); }
+
+    // Lines of 1 or 4 channels.
+    void Apply(const float* from, float* to, int channels) const;
+
+private:
+    int m_taps = 0;
+    std::vector<int> m_first;
+    std::vector<float> m_weights;
+    std::vector<float> m_wideWeights; // each four times, once for each channel
+};
+
+}

@@ -1,0 +1,213 @@
+#include "drawing/ZynResampleContributions.h"
+
+#include <cmath>
+#include <vector>
+
+#include "drawing/Pixels.h"
+#include "drawing/ZynDibBits.h"
+
+double Sinc(double x)
+{
+    x *= M_PI;
+    return x == 0 ? 1 : std::sin(x) / x;
+}
+
+double BoxFilter(double x)
+{
+    return x > -0.5 && x <= 0.5 ? 1 : 0;
+}
+
+double TriangleFilter(double x)
+{
+    x = std::abs(x);
+    return x < 1 ? 1 - x : 0;
+}
+
+double HermiteFilter(double x)
+{
+    x = std::abs(x);
+    return x < 1 ? (2 * x - 3) * x * x + 1 : 0;
+}
+
+double BellFilter(double x)
+{
+    x = std::abs(x);
+    if (x < 0.5)
+        return 0.75 - x * x;
+    return x < 1.5 ? 0.5 * (x - 1.5) * (x - 1.5) : 0;
+}
+
+double BSplineFilter(double x)
+{
+    x = std::abs(x);
+    if (x < 1)
+        return 0.5 * x * x * x - x * x + 2.0 / 3;
+    return x < 2 ? std::pow(2 - x, 3) / 6 : 0;
+}
+
+double Lanczos3Filter(double x)
+{
+    x = std::abs(x);
+    return x < 3 ? Sinc(x) * Sinc(x / 3) : 0;
+}
+
+double MitchellFilter(double x)
+{
+    constexpr double B = 1.0 / 3, C = 1.0 / 3;
+    x = std::abs(x);
+    double square = x * x, cube = square * x;
+    if (x < 1)
+        return ((12 - 9 * B - 6 * C) * cube + (-18 + 12 * B + 6 * C) * square + (6 - 2 * B)) / 6;
+    if (x < 2)
+        return ((-B - 6 * C) * cube + (6 * B + 30 * C) * square + (-12 * B - 48 * C) * x + (8 * B + 24 * C)) / 6;
+    return 0;
+}
+
+namespace
+{
+
+struct Filter {
+    double (*function)(double);
+    double support;
+};
+constexpr Filter Filters[] = {{BoxFilter, 0.5},   {TriangleFilter, 1}, {HermiteFilter, 1}, {BellFilter, 1.5},
+                              {BSplineFilter, 2}, {Lanczos3Filter, 3}, {MitchellFilter, 2}};
+
+// The first pixel before the edge is the second one; the first behind it is the last one again.
+int Reflected(int index, int length)
+{
+    if (index < 0)
+        return -(index % length);
+    if (index >= length)
+        return length * (index / length + 1) - index - 1;
+    return index;
+}
+
+// Images of one strip are all fitted from the same size into the same.
+const pixels::Axis& AxisFor(int nSrcLength, int nDstLength, int nFilter)
+{
+    struct Known {
+        int from = 0, to = 0, filter = 0;
+        pixels::Axis axis;
+    };
+    static thread_local Known known[2];
+    static thread_local int next = 0;
+    for (Known& entry : known)
+        if (entry.from == nSrcLength && entry.to == nDstLength && entry.filter == nFilter)
+            return entry.axis;
+    CZynResampleContributions table;
+    table.Build(nSrcLength, nDstLength, 0, nSrcLength, nFilter);
+    Known& entry = known[next ^= 1];
+    entry = {nSrcLength, nDstLength, nFilter, table.ToAxis(nSrcLength)};
+    return entry.axis;
+}
+
+}
+
+void CZynResampleContributions::Free()
+{
+    m_pLists.reset();
+    m_nCount = 0;
+}
+
+void CZynResampleContributions::Build(int nSrcLength, int nDstLength, int nSrcOffset, int nMirrorLength, int nFilter)
+{
+    if (nSrcLength < 1 || nDstLength < 1)
+        return;
+    Free();
+    const Filter& filter = Filters[std::clamp(nFilter, 0, int(std::size(Filters)) - 1)];
+    double factor = double(nDstLength) / nSrcLength;
+    // What shrinks takes in more of the source.
+    double narrow = std::min(factor, 1.0), width = filter.support / narrow;
+    m_nCount = nDstLength;
+    m_pLists = std::make_unique<ContributionList[]>(size_t(nDstLength));
+    for (int i = 0; i < nDstLength; ++i) {
+        ContributionList& list = m_pLists[i];
+        double center = (i + 0.5) / factor - 0.5;
+        int from = int(std::floor(center - width)), to = int(std::ceil(center + width));
+        list.pEntries = std::make_unique<Contribution[]>(size_t(to - from + 1));
+        double sum = 0;
+        bool isReflected = false;
+        for (int j = from; j <= to; ++j) {
+            double weight = filter.function((center - j) * narrow);
+            if (weight == 0) {
+                if (list.nCount)
+                    break;
+                continue;
+            }
+            sum += weight;
+            int pixel = nSrcOffset + j, source = Reflected(pixel, nMirrorLength);
+            isReflected |= source != pixel;
+            Contribution* entry = nullptr;
+            for (int k = 0; isReflected && k < list.nCount; ++k)
+                if (list.pEntries[k].nPixel == source)
+                    entry = &list.pEntries[k];
+            if (entry)
+                entry->dWeight += weight;
+            else
+                list.pEntries[list.nCount++] = {source, weight};
+        }
+        for (int k = 0; sum != 0 && k < list.nCount; ++k)
+            list.pEntries[k].dWeight /= sum;
+    }
+}
+
+pixels::Axis CZynResampleContributions::ToAxis(int nSrcLength) const
+{
+    std::vector<pixels::Axis::Entry> entries;
+    for (int i = 0; i < m_nCount; ++i)
+        for (int k = 0; k < m_pLists[i].nCount; ++k)
+            entries.push_back(
+                {i, std::clamp(m_pLists[i].pEntries[k].nPixel, 0, nSrcLength - 1), m_pLists[i].pEntries[k].dWeight});
+    return {nSrcLength, m_nCount, entries};
+}
+
+BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, const RECT& rcSource)
+{
+    CZynDibBits target, source;
+    if (!target.Attach(hTarget) || !source.Attach(hSource) || target.m_nBytesPerPixel != source.m_nBytesPerPixel ||
+        source.m_nBytesPerPixel < 3)
+        return FALSE;
+    int bytesPerPixel = source.m_nBytesPerPixel;
+    int oldWidth = rcSource.right - rcSource.left, oldHeight = rcSource.bottom - rcSource.top;
+    int width = rcTarget.right - rcTarget.left, height = rcTarget.bottom - rcTarget.top;
+    if (oldWidth < 1 || oldHeight < 1 || width < 1 || height < 1 || rcSource.left < 0 || rcSource.top < 0 ||
+        rcSource.right > source.Width() || rcSource.bottom > source.m_nHeight || rcTarget.left < 0 ||
+        rcTarget.top < 0 || rcTarget.right > target.Width() || rcTarget.bottom > target.m_nHeight)
+        return FALSE;
+
+    int filter = width < oldWidth ? ResampleLanczos3 : ResampleMitchell;
+    const pixels::Axis &columns = AxisFor(oldWidth, width, filter), &rows = AxisFor(oldHeight, height, filter);
+
+    // The direction that leaves less to do for the other one comes first.
+    bool isAcrossFirst = height > oldHeight;
+    int rowLength = (isAcrossFirst ? width : oldWidth) * 4;
+    std::vector<float> window(size_t(rows.Taps()) * size_t(rowLength)), unpacked(size_t(oldWidth) * 4);
+    std::vector<int> held(size_t(rows.Taps()), -1); // which source rows the window has
+    std::vector<const float*> taken(size_t(rows.Taps()));
+    std::vector<float> sums(static_cast<size_t>(rowLength)), across(size_t(width) * 4);
+    auto rowAt = [&](int index) -> const float* {
+        size_t place = size_t(index % rows.Taps());
+        float* row = window.data() + place * size_t(rowLength);
+        if (held[place] != index) {
+            held[place] = index;
+            const BYTE* from = source.Row(rcSource.top + index) + rcSource.left * bytesPerPixel;
+            pixels::Unpack(from, bytesPerPixel, oldWidth, isAcrossFirst ? unpacked.data() : row);
+            if (isAcrossFirst)
+                columns.Apply(unpacked.data(), row, 4);
+        }
+        return row;
+    };
+    for (int y = 0; y < height; ++y) {
+        for (int i = 0; i < rows.Taps(); ++i)
+            taken[size_t(i)] = rowAt(rows.First(y) + i);
+        pixels::Weigh(sums.data(), taken.data(), rows.Weights(y), rows.Taps(), rowLength);
+        if (!isAcrossFirst)
+            columns.Apply(sums.data(), across.data(), 4);
+        BYTE* to = target.Row(rcTarget.top + y) + rcTarget.left * bytesPerPixel;
+        pixels::Pack(isAcrossFirst ? sums.data() : across.data(), width, bytesPerPixel, to);
+        if (bytesPerPixel == 4)
+            pixels::ClampRowToAlpha(to, width);
+    }
+    return TRUE;
+}
