@@ -5,7 +5,8 @@
 
 #include <benchmark/benchmark.h>
 
-#include <random>
+#include <algorithm>
+#include <cmath>
 
 #include "drawing/ZynConvolveOperation.h"
 #include "drawing/ZynGdiPainter.h"
@@ -17,13 +18,15 @@ void qt_blurImage(QImage& image, qreal radius, bool quality, int transposed = 0)
 namespace
 {
 
-void Scribble(DWORD* pixels, int count)
+// Soft shapes, as icons and shadows have them.
+void Scribble(DWORD* pixels, int width, int height)
 {
-    std::mt19937 random(1);
-    for (int i = 0; i < count; ++i) {
-        DWORD alpha = random() & 255;
-        pixels[i] = alpha << 24 | (random() % (alpha + 1)) * 0x010101;
-    }
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            int alpha = std::clamp(int(260 - std::hypot(x - width / 2, y - height / 2) * 520 / width), 0, 255);
+            pixels[y * width + x] =
+                DWORD(alpha << 24 | (alpha * x / width) << 16 | (alpha / 2) << 8 | alpha * y / height);
+        }
 }
 
 class Dib
@@ -32,7 +35,7 @@ public:
     explicit Dib(int width, int height) : m_size(width, height)
     {
         handle = CZynGdiPainter::CreateDIB32(m_size, &m_bits);
-        Scribble(static_cast<DWORD*>(m_bits), width * height);
+        Scribble(static_cast<DWORD*>(m_bits), width, height);
     }
     ~Dib() { DeleteObject(handle); }
     Dib(const Dib&) = delete;
@@ -48,7 +51,7 @@ private:
 QImage Picture(int width, int height)
 {
     QImage image(width, height, QImage::Format_ARGB32_Premultiplied);
-    Scribble(reinterpret_cast<DWORD*>(image.bits()), width * height);
+    Scribble(reinterpret_cast<DWORD*>(image.bits()), width, height);
     return image;
 }
 

@@ -72,7 +72,7 @@ pixels::Axis ResizeAxis(int from, int to, int filter)
 
 pixels::Axis BlurAxis(int length, double sigma)
 {
-    int radius = std::max(int(std::ceil(sigma * 3)), 1);
+    int radius = KernelSize(sigma, FALSE) / 2;
     std::vector<double> kernel;
     double sum = 0;
     for (int i = -radius; i <= radius; ++i) {
@@ -271,9 +271,7 @@ HBITMAP CZynGaussianBlurOperation::Apply(HBITMAP hSource, BOOL bTopDown)
         double step = m_sigmaX / 4;
         int smallWidth = std::max(int(std::lround(width / step)), 1),
             smallHeight = std::max(int(std::lround(height / step)), 1);
-        // Both changes of size blur as well, and the kernel that this stands for ends at 2.15 deviations.
-        double sigma = m_sigmaX * 0.908 / step;
-        sigma = std::sqrt(sigma * sigma - 0.5);
+        double sigma = std::sqrt(m_sigmaX * m_sigmaX / (step * step) - 0.6); // both changes of size blur as well
         Plane plane(width, height, channels);
         for (int y = 0; y < height; ++y)
             read(y, plane.Row(y));
