@@ -283,6 +283,8 @@ void CZynSystemInfo::UpdateIconSizes()
     if (!m_bIsWindows9x)
         SystemParametersInfoW(SPI_GETKEYBOARDCUES, 0, &m_bSystemKeyboardCues, 0);
     m_bShowKeyboardCues = m_bSystemKeyboardCues;
+    m_mapShellLists.clear();
+    m_bShellListsKnown = FALSE;
     m_bRefreshingSettings = FALSE;
 }
 

@@ -222,6 +222,7 @@ private:
     COLORREF ReadAccentColor() const;
     BOOL ReadDarkAppMode() const;
     void UpdateCaptionColors();
+    void CollectShellImageLists();
 
     std::map<UINT, std::unique_ptr<CZynDpiMetrics>> m_mapDpi;
     std::vector<HWND> m_arDpiContext;
@@ -231,6 +232,9 @@ private:
     BOOL m_bCaptionColorsKnown = FALSE;
     COLORREF m_clrCaptionAccent = COLORREF(-1);
     COLORREF m_clrCaptionAccentText = COLORREF(-1);
+
+    std::map<int, HIMAGELIST> m_mapShellLists; // the system's, by the width of their icons
+    BOOL m_bShellListsKnown = FALSE;
 
     DWORD m_dwCommonControls = DWORD(-1);
     BOOL m_bComInitialized = FALSE;

@@ -189,6 +189,81 @@ int CZynSystemInfo::UpdateAutoHideTaskbars()
     return m_nAutoHideTaskbars;
 }
 
+// The task bars of these desktops show windows only; whoever asks for tabs goes on without them.
+BOOL CZynSystemInfo::RegisterTab(HWND, HWND)
+{
+    return FALSE;
+}
+
+BOOL CZynSystemInfo::UnregisterTab(HWND)
+{
+    return FALSE;
+}
+
+BOOL CZynSystemInfo::SetTabOrder(HWND, HWND)
+{
+    return FALSE;
+}
+
+BOOL CZynSystemInfo::SetTabActive(HWND, HWND)
+{
+    return FALSE;
+}
+
+BOOL CZynSystemInfo::SetThumbnailClip(HWND, const RECT*)
+{
+    return FALSE;
+}
+
+BOOL CZynSystemInfo::SetTabProperties(HWND, int)
+{
+    return FALSE;
+}
+
+void CZynSystemInfo::CollectShellImageLists()
+{
+    m_bShellListsKnown = TRUE;
+    auto* pfn = Find<HRESULT(int, REFIID, void**)>(u"shell32.dll", "SHGetImageList");
+    constexpr GUID ImageListId{0x46EB5926, 0x582E, 0x4017, {0x9F, 0xDF, 0xE8, 0x99, 0x8D, 0xAA, 0x09, 0x50}};
+    constexpr int SmallSystemList = 3;
+    for (int nIndex = 0; pfn && nIndex <= SmallSystemList; ++nIndex) {
+        void* pList = nullptr;
+        if (FAILED(pfn(nIndex, ImageListId, &pList)) || !pList)
+            continue;
+        auto hList = static_cast<HIMAGELIST>(pList);
+        int cx = 0, cy = 0;
+        if (ImageList_GetIconSize(hList, &cx, &cy) && cx > 0)
+            m_mapShellLists[nIndex == SmallSystemList ? 16 : cx] = hList;
+    }
+}
+
+HIMAGELIST CZynSystemInfo::GetShellImageList(CWnd* pWnd, BOOL bLarge)
+{
+    if (m_bIsWindows10OrLater && !m_bShellListsKnown)
+        CollectShellImageLists();
+    if (m_mapShellLists.empty()) {
+        struct FileInfo {
+            HICON hIcon;
+            int iIcon;
+            DWORD dwAttributes;
+            WCHAR szDisplayName[MAX_PATH];
+            WCHAR szTypeName[80];
+        } info{};
+        constexpr UINT SystemIconIndex = 0x4000, SmallIcon = 1;
+        auto* pfn = Find<DWORD_PTR(LPCWSTR, DWORD, FileInfo*, UINT, UINT)>(u"shell32.dll", "SHGetFileInfoW");
+        return pfn ? reinterpret_cast<HIMAGELIST>(
+                         pfn(u"/", 0, &info, sizeof info, SystemIconIndex | (bLarge ? 0 : SmallIcon)))
+                   : nullptr;
+    }
+    const CZynDpiMetrics* pMetrics = GetDpiMetrics(pWnd);
+    int nWidth = !bLarge                ? pMetrics->m_sizeSmallIcon.cx
+                 : m_bLargeShellIcons48 ? int(48 * pMetrics->m_dScale + 0.5)
+                                        : pMetrics->m_sizeLargeIcon.cx;
+    // The list of this width; without one, the largest below it.
+    auto found = m_mapShellLists.upper_bound(nWidth);
+    return found == m_mapShellLists.begin() ? found->second : std::prev(found)->second;
+}
+
 CString CZynSystemInfo::RegisterWindowClass(LPCWSTR lpszPrefix)
 {
     HINSTANCE hInstance = AfxGetInstanceHandle();
