@@ -81,6 +81,9 @@ public:
         bool fromMonochrome = source.bitmap && source.bitmap->IsMonochrome();
         hasAlpha = source.surface && source.surface->hasAlpha;
         if (source.surface) {
+            if (!source.isMemory)
+                source.surface->Prepare({area.left + source.origin.x, area.top + source.origin.y,
+                                         area.right + source.origin.x, area.bottom + source.origin.y});
             const Surface& surface = *source.surface;
             pixels = {surface.bits + source.origin.x + source.origin.y * surface.stride, surface.stride};
         }

@@ -592,8 +592,12 @@ COLORREF GetPixel(HDC dc, int x, int y)
     POINT point = context->ToDevice(POINT{x, y});
     if (!context->Clip().Contains(point.x, point.y))
         return CLR_INVALID;
-    if (context->surface)
-        return ToColor(context->surface->Row(point.y + context->origin.y)[point.x + context->origin.x]);
+    if (context->surface) {
+        POINT place{point.x + context->origin.x, point.y + context->origin.y};
+        if (!context->isMemory)
+            context->surface->Prepare({place.x, place.y, place.x + 1, place.y + 1});
+        return ToColor(context->surface->Row(place.y)[place.x]);
+    }
     std::uint32_t pixel = 0;
     context->bitmap->Read({point.x, point.y, point.x + 1, point.y + 1}, &pixel, 1);
     return ToColor(pixel);

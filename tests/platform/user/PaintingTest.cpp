@@ -1,0 +1,363 @@
+#include "support/Support.h"
+
+using test::TestWindow;
+
+namespace
+{
+
+constexpr COLORREF RED = RGB(200, 0, 0), GREEN = RGB(0, 160, 0), BLUE = RGB(0, 0, 220), WHITE = RGB(255, 255, 255);
+
+void Fill(HDC dc, const RECT& rect, COLORREF color)
+{
+    HBRUSH brush = CreateSolidBrush(color);
+    FillRect(dc, &rect, brush);
+    DeleteObject(brush);
+}
+
+// Paints its whole client area in one colour, and says so.
+class Painted : public TestWindow
+{
+public:
+    Painted(COLORREF color, DWORD style, const RECT& rect, HWND parent = nullptr, DWORD exStyle = 0)
+        : TestWindow(style, rect, parent, exStyle)
+    {
+        on[WM_ERASEBKGND] = [](HWND, WPARAM, LPARAM) -> LRESULT { return TRUE; };
+        on[WM_PAINT] = [this, color](HWND window, WPARAM, LPARAM) -> LRESULT {
+            PAINTSTRUCT paint;
+            HDC dc = BeginPaint(window, &paint);
+            area = paint.rcPaint;
+            Fill(dc, {0, 0, 2000, 2000}, color);
+            EndPaint(window, &paint);
+            ++paints;
+            order.push_back(window);
+            return 0;
+        };
+    }
+
+    RECT area{};
+    int paints = 0;
+    static inline std::vector<HWND> order;
+};
+
+COLORREF At(HWND window, int x, int y)
+{
+    POINT point{x, y};
+    ClientToScreen(window, &point);
+    return test::TakeScreen().At(point.x, point.y);
+}
+
+constexpr RECT PLACE{100, 100, 500, 400};
+
+TEST(PaintingTest, OverlappingSiblingsKeepToTheirOrder)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    constexpr DWORD CHILD = WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS;
+    Painted upper(RED, CHILD, {10, 10, 110, 110}, parent), lower(GREEN, CHILD, {60, 60, 160, 160}, parent);
+    test::Settle();
+    EXPECT_EQ(At(parent, 80, 80), RED);
+    EXPECT_EQ(At(parent, 130, 130), GREEN);
+    EXPECT_EQ(At(parent, 130, 20), WHITE);
+
+    SetWindowPos(lower, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+    test::Settle();
+    EXPECT_EQ(At(parent, 80, 80), GREEN);
+
+    // What comes to light is painted again, and only that.
+    upper.paints = 0;
+    parent.paints = 0;
+    ShowWindow(lower, SW_HIDE);
+    test::Settle();
+    EXPECT_EQ(At(parent, 80, 80), RED);
+    EXPECT_EQ(At(parent, 130, 130), WHITE);
+    EXPECT_EQ(upper.paints, 1);
+    RECT uncovered{50, 50, 100, 100};
+    EXPECT_TRUE(EqualRect(&upper.area, &uncovered));
+}
+
+TEST(PaintingTest, AParentPaintsOverItsChildrenAndTheyAfterIt)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE, PLACE); // without WS_CLIPCHILDREN
+    Painted child(RED, WS_CHILD | WS_VISIBLE, {10, 10, 110, 110}, parent);
+    test::Settle();
+    Painted::order.clear();
+    InvalidateRect(parent, nullptr, TRUE);
+    test::Settle();
+    EXPECT_EQ(Painted::order, (std::vector<HWND>{parent, child}));
+    EXPECT_EQ(At(parent, 50, 50), RED);
+
+    // Outside WM_PAINT nothing holds it back.
+    HDC dc = GetDC(parent);
+    Fill(dc, {0, 0, 60, 60}, GREEN);
+    ReleaseDC(parent, dc);
+    test::Settle();
+    EXPECT_EQ(At(parent, 50, 50), GREEN);
+}
+
+TEST(PaintingTest, AContainerIsNotPaintedForItsChildren)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    Painted child(RED, WS_CHILD | WS_VISIBLE, {10, 10, 110, 110}, parent);
+    test::Settle();
+    parent.paints = child.paints = 0;
+    RECT inside{20, 20, 40, 40};
+    InvalidateRect(parent, &inside, TRUE);
+    test::Settle();
+    EXPECT_EQ(parent.paints, 0);
+    EXPECT_EQ(child.paints, 0);
+    RedrawWindow(parent, &inside, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    EXPECT_EQ(child.paints, 1);
+    RECT part{10, 10, 30, 30};
+    EXPECT_TRUE(EqualRect(&child.area, &part));
+}
+
+TEST(PaintingTest, TransparentWindowsComeLast)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    Painted glass(RED, WS_CHILD | WS_VISIBLE, {10, 10, 60, 60}, parent, WS_EX_TRANSPARENT);
+    Painted below(GREEN, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, {10, 10, 110, 110}, parent);
+    Painted::order.clear();
+    test::Settle();
+    EXPECT_EQ(Painted::order, (std::vector<HWND>{parent, below, glass}));
+    EXPECT_EQ(At(parent, 30, 30), RED);
+}
+
+TEST(PaintingTest, UpdateReachesTheScreenInsideTheCall)
+{
+    Painted window(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    window.paints = 0;
+    UpdateWindow(window);
+    EXPECT_EQ(window.paints, 1);
+    EXPECT_EQ(At(window, 5, 5), GREEN);
+    UpdateWindow(window);
+    EXPECT_EQ(window.paints, 1) << "nothing was damaged";
+}
+
+TEST(PaintingTest, PaintComesAfterInput)
+{
+    Painted window(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    test::Settle();
+    window.records.clear();
+    InvalidateRect(window, nullptr, FALSE);
+    PostMessageW(window, WM_APP, 0, 0);
+    test::Key('A');
+    EXPECT_EQ(window.Order({WM_APP, WM_KEYDOWN, WM_CHAR, WM_PAINT}),
+              (std::vector<UINT>{WM_APP, WM_PAINT, WM_KEYDOWN, WM_CHAR}));
+}
+
+TEST(PaintingTest, ThePictureMovesWithAChild)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    Painted child(RED, WS_CHILD | WS_VISIBLE, {10, 10, 110, 110}, parent);
+    test::Settle();
+    HDC dc = GetDC(child);
+    Fill(dc, {0, 0, 20, 20}, BLUE); // drawn at any time, and kept
+    ReleaseDC(child, dc);
+    child.paints = 0;
+    SetWindowPos(child, nullptr, 13, 25, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    test::Settle();
+    EXPECT_EQ(child.paints, 0);
+    EXPECT_EQ(At(child, 0, 0), BLUE);
+    EXPECT_EQ(At(child, 19, 19), BLUE);
+    EXPECT_EQ(At(child, 20, 20), RED);
+    EXPECT_EQ(At(parent, 11, 11), WHITE);
+    EXPECT_EQ(At(parent, 12, 30), WHITE);
+}
+
+TEST(PaintingTest, ADeviceContextFollowsItsWindow)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    Painted child(RED, WS_CHILD | WS_VISIBLE, {10, 10, 110, 110}, parent);
+    HDC dc = GetDC(child);
+    SetWindowPos(child, nullptr, 200, 100, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    test::Settle();
+    Fill(dc, {0, 0, 10, 10}, BLUE);
+    EXPECT_EQ(GetPixel(dc, 5, 5), BLUE);
+    DestroyWindow(child);
+    EXPECT_FALSE(Rectangle(dc, 0, 0, 5, 5)) << "it died with the window";
+}
+
+TEST(PaintingTest, RedrawOffCountsAsHidden)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    Painted child(RED, WS_CHILD | WS_VISIBLE, {10, 10, 110, 110}, parent);
+    test::Settle();
+    child.paints = 0;
+    SendMessageW(child, WM_SETREDRAW, FALSE, 0);
+    EXPECT_FALSE(IsWindowVisible(child));
+    InvalidateRect(child, nullptr, TRUE);
+    test::Settle();
+    EXPECT_EQ(child.paints, 0);
+    SendMessageW(child, WM_SETREDRAW, TRUE, 0);
+    RedrawWindow(child, nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
+    EXPECT_EQ(child.paints, 1);
+}
+
+TEST(PaintingTest, UnderAnUpdateLockPaintRunsUnseen)
+{
+    Painted window(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    test::Settle();
+    EXPECT_TRUE(LockWindowUpdate(window));
+    EXPECT_FALSE(LockWindowUpdate(window)) << "one at a time";
+    window.paints = 0;
+    HDC dc = GetDC(window);
+    Fill(dc, {0, 0, 50, 50}, RED);
+    ReleaseDC(window, dc);
+    InvalidateRect(window, nullptr, FALSE);
+    UpdateWindow(window);
+    EXPECT_EQ(window.paints, 1);
+    EXPECT_EQ(At(window, 5, 5), GREEN);
+    LockWindowUpdate(nullptr);
+    test::Settle();
+    EXPECT_EQ(window.paints, 2);
+    EXPECT_EQ(At(window, 5, 5), GREEN);
+}
+
+TEST(PaintingTest, ScrollingKeepsThePictureAndPaintsTheRest)
+{
+    Painted window(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    TestWindow child(WS_CHILD | WS_VISIBLE, {100, 100, 150, 150}, window);
+    test::Settle();
+    HDC dc = GetDC(window);
+    Fill(dc, {0, 100, 50, 150}, RED);
+    ReleaseDC(window, dc);
+    ScrollWindow(window, 0, -40, nullptr, nullptr);
+    EXPECT_EQ(GetWindow(window, GW_CHILD), child);
+    RECT rect;
+    GetWindowRect(child, &rect);
+    EXPECT_EQ(rect.top, 100 + 100 - 40);
+    test::Settle();
+    RECT uncovered{0, 260, 400, 300};
+    EXPECT_TRUE(EqualRect(&window.area, &uncovered));
+    EXPECT_EQ(At(window, 10, 62), RED);
+    EXPECT_EQ(At(window, 10, 111), GREEN);
+
+    // With a rectangle the children stay where they are.
+    RECT part{0, 0, 400, 200};
+    ScrollWindow(window, 0, 10, &part, &part);
+    GetWindowRect(child, &rect);
+    EXPECT_EQ(rect.top, 160);
+}
+
+TEST(PaintingTest, PrintsHiddenWindowsWithFrameAndChildren)
+{
+    TestWindow window(WS_POPUP | WS_BORDER, {0, 0, 100, 80});
+    TestWindow child(WS_CHILD | WS_VISIBLE, {10, 10, 30, 30}, window);
+    window.on[WM_PRINTCLIENT] = [](HWND, WPARAM dc, LPARAM) -> LRESULT {
+        Fill(reinterpret_cast<HDC>(dc), {0, 0, 500, 500}, GREEN);
+        return 0;
+    };
+    child.on[WM_PRINTCLIENT] = [](HWND, WPARAM dc, LPARAM) -> LRESULT {
+        Fill(reinterpret_cast<HDC>(dc), {0, 0, 500, 500}, RED);
+        return 0;
+    };
+    HDC screen = GetDC(nullptr);
+    HDC memory = CreateCompatibleDC(screen);
+    HBITMAP bitmap = CreateCompatibleBitmap(screen, 120, 100);
+    HGDIOBJ old = SelectObject(memory, bitmap);
+    SendMessageW(window, WM_PRINT, reinterpret_cast<WPARAM>(memory),
+                 PRF_CLIENT | PRF_NONCLIENT | PRF_ERASEBKGND | PRF_CHILDREN);
+    EXPECT_EQ(GetPixel(memory, 0, 0), GetSysColor(COLOR_WINDOWFRAME));
+    EXPECT_EQ(GetPixel(memory, 1, 1), GREEN);
+    EXPECT_EQ(GetPixel(memory, 11, 11), RED);
+    EXPECT_EQ(GetPixel(memory, 30, 30), RED);
+    EXPECT_EQ(GetPixel(memory, 31, 31), GREEN);
+    EXPECT_EQ(GetPixel(memory, 98, 78), GREEN);
+    EXPECT_EQ(GetPixel(memory, 105, 90), RGB(0, 0, 0)) << "nothing beside the window";
+    SelectObject(memory, old);
+    DeleteObject(bitmap);
+    DeleteDC(memory);
+    ReleaseDC(nullptr, screen);
+}
+
+// --- The screen
+
+TEST(PaintingTest, TheScreenShowsOurWindows)
+{
+    Painted below(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    Painted above(RED, WS_POPUP | WS_VISIBLE, {150, 150, 200, 200});
+    test::Settle();
+    HDC screen = GetDC(nullptr);
+    EXPECT_EQ(GetPixel(screen, 120, 120), GREEN);
+    EXPECT_EQ(GetPixel(screen, 170, 170), RED);
+    HDC memory = CreateCompatibleDC(screen);
+    HBITMAP bitmap = CreateCompatibleBitmap(screen, 50, 50);
+    HGDIOBJ old = SelectObject(memory, bitmap);
+    BitBlt(memory, 0, 0, 50, 50, screen, 130, 130, SRCCOPY);
+    EXPECT_EQ(GetPixel(memory, 5, 5), GREEN);
+    EXPECT_EQ(GetPixel(memory, 40, 40), RED);
+    SelectObject(memory, old);
+    DeleteObject(bitmap);
+    DeleteDC(memory);
+    ReleaseDC(nullptr, screen);
+}
+
+TEST(PaintingTest, ADragRectangleDrawnTwiceIsGone)
+{
+    Painted window(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    test::Settle();
+    HDC screen = GetDC(nullptr);
+    RECT frame{150, 150, 250, 200};
+    DrawFocusRect(screen, &frame);
+    test::Picture with = test::TakeScreen();
+    EXPECT_NE(with.At(150, 150) == GREEN, with.At(151, 150) == GREEN) << "every other pixel";
+    EXPECT_EQ(with.At(160, 160), GREEN);
+    DrawFocusRect(screen, &frame);
+    EXPECT_EQ(test::TakeScreen().At(150, 150), GREEN);
+    EXPECT_EQ(test::TakeScreen().At(151, 150), GREEN);
+    ReleaseDC(nullptr, screen);
+}
+
+TEST(PaintingTest, AMenuFindsThePictureUnderIt)
+{
+    Painted frame(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    test::Settle();
+    TestWindow menu(WS_POPUP, {150, 150, 200, 200}, frame, WS_EX_TOOLWINDOW);
+    COLORREF under = 0;
+    menu.on[WM_ERASEBKGND] = [&](HWND, WPARAM dc, LPARAM) -> LRESULT {
+        under = GetPixel(reinterpret_cast<HDC>(dc), 3, 3);
+        return TRUE;
+    };
+    ShowWindow(menu, SW_SHOWNOACTIVATE);
+    test::Settle();
+    EXPECT_EQ(under, GREEN);
+}
+
+TEST(PaintingTest, LayersHaveOpacityAndHoles)
+{
+    Painted below(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    Painted layer(RED, WS_POPUP | WS_VISIBLE, {150, 150, 250, 250}, below, WS_EX_LAYERED);
+    SetLayeredWindowAttributes(layer, 0, 128, LWA_ALPHA);
+    test::Settle();
+    COLORREF mixed = At(layer, 50, 50);
+    EXPECT_NEAR(GetRValue(mixed), 100, 2);
+    EXPECT_NEAR(GetGValue(mixed), 80, 2);
+    SetLayeredWindowAttributes(layer, 0, 0, LWA_ALPHA);
+    EXPECT_EQ(At(layer, 50, 50), GREEN);
+    EXPECT_TRUE(IsWindowVisible(layer));
+
+    SetLayeredWindowAttributes(layer, BLUE, 255, LWA_ALPHA | LWA_COLORKEY);
+    HDC dc = GetDC(layer);
+    Fill(dc, {10, 10, 20, 20}, BLUE);
+    ReleaseDC(layer, dc);
+    test::Settle();
+    EXPECT_EQ(At(layer, 15, 15), GREEN);
+    EXPECT_EQ(At(layer, 25, 25), RED);
+}
+
+TEST(PaintingTest, ARegionCutsWindowsAndUncoversOthers)
+{
+    Painted parent(WHITE, WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, PLACE);
+    Painted child(RED, WS_CHILD | WS_VISIBLE, {10, 10, 110, 110}, parent);
+    test::Settle();
+    SetWindowRgn(child, CreateRectRgn(0, 0, 50, 100), TRUE);
+    test::Settle();
+    EXPECT_EQ(At(child, 49, 50), RED);
+    EXPECT_EQ(At(child, 50, 50), WHITE);
+    POINT point{100 + 10 + 60, 100 + 10 + 50};
+    EXPECT_EQ(WindowFromPoint(point), parent);
+    SetWindowRgn(child, nullptr, TRUE);
+    test::Settle();
+    EXPECT_EQ(At(child, 50, 50), RED);
+}
+
+}
