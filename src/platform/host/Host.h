@@ -76,6 +76,7 @@ enum class EventType {
     KeyDown,
     KeyUp,
     Text,
+    Composing, // an input method is about to; an empty text ends it
     Activated,
     Deactivated,
     ApplicationDeactivated, // the focus went to another program, or the user clicked there

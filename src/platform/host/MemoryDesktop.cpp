@@ -196,8 +196,15 @@ void MemoryDesktop::ReleaseKey(int virtualKey)
                   .extended = key && key->extended});
 }
 
+void MemoryDesktop::Compose(std::u16string_view text)
+{
+    if (m_active)
+        EnqueueInput({.type = EventType::Composing, .window = m_active, .text = std::u16string(text)});
+}
+
 void MemoryDesktop::ComposeText(std::u16string_view text)
 {
+    Compose({});
     if (m_active)
         EnqueueInput({.type = EventType::Text, .window = m_active, .text = std::u16string(text)});
 }

@@ -24,7 +24,8 @@ public:
     void TurnWheel(int delta, bool horizontal = false);
     void PressKey(int virtualKey);
     void ReleaseKey(int virtualKey);
-    void ComposeText(std::u16string_view text); // by an input method
+    void Compose(std::u16string_view text);     // with an input method, not yet typed
+    void ComposeText(std::u16string_view text); // and now it is
     void SwitchToOtherProgram();
     void CloseWindowFromOutside(WindowId window);
     void MinimizeFromOutside(WindowId window);

@@ -317,6 +317,10 @@ bool ScreenWindow::event(QEvent* event)
     }
     case QEvent::InputMethod: {
         auto* input = static_cast<QInputMethodEvent*>(event);
+        m_desktop.Tell({.type = EventType::Composing,
+                        .window = m_id,
+                        .time = m_desktop.TickOf(0),
+                        .text = input->preeditString().toStdU16String()});
         if (!input->commitString().isEmpty())
             m_desktop.Tell({.type = EventType::Text,
                             .window = m_id,

@@ -7,6 +7,7 @@
 #include "platform/gdi/Icons.h"
 #include "platform/system/Settings.h"
 #include "platform/system/Time.h"
+#include "platform/user/CaretComposition.h"
 #include "platform/user/Keys.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Window.h"
@@ -458,6 +459,7 @@ void HandleDesktopEvent(const host::Event& event)
     Window* window = WindowOfHost(event.window);
     switch (event.type) {
     case MouseLeave: MouseLeft(); break;
+    case Composing: ShowComposition(event.text); break;
     case Activated:
         if (window)
             HostActivated(window->handle);

@@ -1,5 +1,7 @@
 #include "support/Support.h"
 
+#include "platform/host/MemoryDesktop.h"
+
 // The caret is a mark over the window's picture: what lies below must never change.
 class CaretTest : public testing::Test
 {
@@ -83,4 +85,26 @@ TEST_F(CaretTest, GoesWithItsWindowAndUnderOthers)
     EXPECT_EQ(ScreenAt(3, 9), RGB(255, 255, 255)) << "there is only one";
     DestroyWindow(other);
     EXPECT_FALSE(DestroyCaret()) << "gone with its window";
+}
+
+TEST_F(CaretTest, ComposedTextStandsAtTheCaretUntilItIsTyped)
+{
+    CreateCaret(m_window, nullptr, 1, 10);
+    SetCaretPos(40, 50);
+    platform::host::Memory().Compose(u"nihao");
+    test::Settle();
+    HWND composition = FindWindowW(u"IME", nullptr);
+    ASSERT_TRUE(IsWindowVisible(composition));
+    RECT rect;
+    GetWindowRect(composition, &rect);
+    POINT caret{40, 50};
+    ClientToScreen(m_window, &caret);
+    EXPECT_EQ(rect.left, caret.x);
+    EXPECT_EQ(rect.top, caret.y);
+    EXPECT_EQ(GetFocus(), HWND(m_window));
+    platform::host::Memory().ComposeText(u"\u4F60\u597D");
+    test::Settle();
+    EXPECT_FALSE(IsWindow(composition));
+    EXPECT_EQ(m_window.Count(WM_CHAR), 2);
+    EXPECT_EQ(m_window.Last(WM_CHAR)->wParam, 0x597Du);
 }

@@ -1,0 +1,105 @@
+#include "platform/user/CaretComposition.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "platform/gdi/Gdi.h"
+#include "platform/gdi/Text.h"
+#include "platform/system/Settings.h"
+#include "platform/user/Caret.h"
+#include "platform/user/Windows.h"
+
+namespace platform
+{
+
+namespace
+{
+
+struct Composition {
+    HWND window = nullptr;
+    HFONT font = nullptr; // that of the field; it belongs to others
+    std::u16string text;
+};
+
+Composition& TheComposition()
+{
+    static Composition composition;
+    return composition;
+}
+
+void Paint(HWND window)
+{
+    const Composition& composition = TheComposition();
+    PAINTSTRUCT paint;
+    HDC dc = BeginPaint(window, &paint);
+    RECT client;
+    GetClientRect(window, &client);
+    FillRect(dc, &client, GetSysColorBrush(COLOR_WINDOW));
+    HGDIOBJ old = SelectObject(dc, composition.font);
+    SetBkMode(dc, TRANSPARENT);
+    SetTextColor(dc, GetSysColor(COLOR_WINDOWTEXT));
+    TextOutW(dc, 0, 0, composition.text.c_str(), int(composition.text.size()));
+    SelectObject(dc, old);
+    // The line below the text says that it isn't typed yet.
+    RECT line{0, client.bottom - 1, client.right, client.bottom};
+    FillRect(dc, &line, GetSysColorBrush(COLOR_WINDOWTEXT));
+    EndPaint(window, &paint);
+}
+
+LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    switch (message) {
+    case WM_PAINT: Paint(window); return 0;
+    case WM_ERASEBKGND: return 1;
+    case WM_NCHITTEST: return HTTRANSPARENT;
+    case WM_MOUSEACTIVATE: return MA_NOACTIVATE;
+    }
+    return DefWindowProcW(window, message, wParam, lParam);
+}
+
+HWND CreateCompositionWindow(HWND owner)
+{
+    static const ATOM windowClass = [] {
+        WNDCLASS description{};
+        description.lpfnWndProc = Procedure;
+        description.lpszClassName = u"IME";
+        return RegisterClassW(&description);
+    }();
+    return CreateWindowExW(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_NOACTIVATE | WS_EX_TRANSPARENT,
+                           MAKEINTRESOURCEW(windowClass), u"", WS_POPUP, 0, 0, 0, 0, owner, nullptr, nullptr, nullptr);
+}
+
+}
+
+void ShowComposition(std::u16string_view text)
+{
+    Composition& composition = TheComposition();
+    HWND field = GetFocus();
+    if (text.empty() || !field) {
+        if (HWND window = std::exchange(composition.window, nullptr); IsWindow(window))
+            DestroyWindow(window);
+        return;
+    }
+    composition.text = text;
+    composition.font = reinterpret_cast<HFONT>(SendMessageW(field, WM_GETFONT, 0, 0));
+    if (!composition.font)
+        composition.font = static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT));
+    if (!IsWindow(composition.window))
+        composition.window = CreateCompositionWindow(GetAncestor(field, GA_ROOT));
+
+    HDC dc = GetDC(field);
+    HGDIOBJ old = SelectObject(dc, composition.font);
+    SIZE size{};
+    GetTextExtentPoint32W(dc, composition.text.c_str(), int(composition.text.size()), &size);
+    SelectObject(dc, old);
+    ReleaseDC(field, dc);
+    POINT place{};
+    GetCaretPos(&place);
+    ClientToScreen(field, &place);
+    SetWindowPos(composition.window, HWND_TOPMOST, place.x, place.y, size.cx + 1, size.cy + 1,
+                 SWP_NOACTIVATE | SWP_SHOWWINDOW);
+    InvalidateRect(composition.window, nullptr, FALSE);
+}
+
+}
