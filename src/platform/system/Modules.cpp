@@ -1,6 +1,7 @@
 #include "platform/system/Modules.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <deque>
 #include <mutex>
 #include <string>
@@ -115,6 +116,14 @@ std::u16string ResourceKey(LPCWSTR type, LPCWSTR name)
     return AppendName(key, name) ? key : std::u16string();
 }
 
+std::string Readable(const std::u16string& key)
+{
+    std::string text;
+    for (char16_t unit : key)
+        text += unit == 0 ? ' ' : unit < 0x7F ? char(unit) : '?';
+    return text;
+}
+
 const Resource* ResourceOf(const void* handle)
 {
     return static_cast<const Resource*>(handle);
@@ -150,7 +159,11 @@ ResourceTable::ResourceTable(std::span<const Resource> resources, LPCWSTR name)
     for (const Resource& resource : resources) {
         auto key = ResourceKey(resource.typeName ? resource.typeName : MAKEINTRESOURCEW(resource.typeId),
                                resource.name ? resource.name : MAKEINTRESOURCEW(resource.id));
-        module->resources[key].push_back(&resource);
+        auto& named = module->resources[key];
+        for (const Resource* other : named)
+            if (other->language == resource.language)
+                std::fprintf(stderr, "The resource %s is there twice; the first counts.\n", Readable(key).c_str());
+        named.push_back(&resource);
     }
 }
 

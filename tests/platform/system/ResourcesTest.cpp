@@ -179,3 +179,23 @@ TEST(ResourcesTest, NamesIgnoreCaseAndMayBeginWithDigits)
     // A number that is too large must not be read as an address.
     EXPECT_EQ(FindResourceW(nullptr, reinterpret_cast<LPCWSTR>(UINT_PTR(0x10007)), u"STYLE_XML"), nullptr);
 }
+
+TEST(ResourcesTest, MenusAndKeysAreLoadedFromThem)
+{
+    HMENU menu = LoadMenuW(nullptr, MAKEINTRESOURCEW(IDR_TEST_MENU));
+    ASSERT_EQ(GetMenuItemCount(menu), 2);
+    HMENU file = GetSubMenu(menu, 0), more = GetSubMenu(file, 2);
+    EXPECT_EQ(GetMenuItemID(file, 0), UINT(ID_TEST_OPEN));
+    EXPECT_TRUE(GetMenuState(file, 1, MF_BYPOSITION) & MF_SEPARATOR);
+    char16_t text[20];
+    GetMenuStringW(more, 0, text, 20, MF_BYPOSITION);
+    EXPECT_EQ(std::u16string_view(text), u"Zoom");
+    EXPECT_EQ(GetMenuState(more, ID_TEST_ZOOM, MF_BYCOMMAND) & (MF_GRAYED | MF_CHECKED), UINT(MF_GRAYED | MF_CHECKED));
+    DestroyMenu(menu);
+
+    HACCEL keys = LoadAcceleratorsW(nullptr, MAKEINTRESOURCEW(IDR_TEST_MENU));
+    ACCEL entries[4];
+    ASSERT_EQ(CopyAcceleratorTableW(keys, entries, 4), 3);
+    EXPECT_EQ(entries[2].cmd, ID_TEST_ZOOM);
+    DestroyAcceleratorTable(keys);
+}
