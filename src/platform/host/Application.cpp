@@ -39,8 +39,8 @@ QGuiApplication* Create()
     ScopedEnvironment noFactors("QT_SCREEN_SCALE_FACTORS", nullptr);
     ScopedEnvironment noPhysicalDpi("QT_USE_PHYSICAL_DPI", nullptr);
     ScopedEnvironment noFontDpi("QT_FONT_DPI", nullptr);
-    // A screen reader that starts after the program still finds it.
-    ScopedEnvironment accessible("QT_LINUX_ACCESSIBILITY_ALWAYS_ON", "1");
+    // A screen reader that starts after the program still finds it. The toolkit looks again when that happens.
+    setenv("QT_LINUX_ACCESSIBILITY_ALWAYS_ON", "1", 0);
 
     static int argc = 1;
     static char name[] = "panoply";
