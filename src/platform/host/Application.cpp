@@ -3,6 +3,7 @@
 #include <QGuiApplication>
 
 #include <clocale>
+#include <cstdio>
 #include <cstdlib>
 #include <optional>
 #include <string>
@@ -31,8 +32,23 @@ private:
     std::optional<std::string> m_old;
 };
 
+// Windows need global positions, so an X server goes first, also one inside of a Wayland session.
+const char* ChoosePlatform()
+{
+    if (const char* chosen = std::getenv("QT_QPA_PLATFORM"))
+        return chosen;
+    if (std::getenv("DISPLAY"))
+        return "xcb";
+    if (!std::getenv("WAYLAND_DISPLAY")) {
+        std::fputs("No screen: neither DISPLAY nor WAYLAND_DISPLAY is set.\n", stderr);
+        std::exit(1);
+    }
+    return nullptr;
+}
+
 QGuiApplication* Create()
 {
+    ScopedEnvironment platform("QT_QPA_PLATFORM", ChoosePlatform());
     // The layer works in real pixels and scales by itself.
     ScopedEnvironment noScaling("QT_ENABLE_HIGHDPI_SCALING", "0");
     ScopedEnvironment noFactor("QT_SCALE_FACTOR", nullptr);

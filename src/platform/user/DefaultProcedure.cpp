@@ -9,6 +9,7 @@
 #include "platform/system/Sound.h"
 #include "platform/user/Dialogs.h"
 #include "platform/user/Menus.h"
+#include "platform/user/MenusBar.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Window.h"
 
@@ -249,6 +250,8 @@ LRESULT PressFrame(HWND handle, LRESULT hit, LPARAM lParam)
         SendMessageW(handle, WM_SYSCOMMAND, SC_SIZE | WPARAM(hit - HTSIZEFIRST + WMSZ_LEFT), lParam);
     } else if (hit == HTSYSMENU && window->drewFrame) {
         SendMessageW(handle, WM_SYSCOMMAND, SC_MOUSEMENU | HTSYSMENU, lParam);
+    } else if (hit == HTMENU && GetMenu(handle)) {
+        ClickMenuBar(handle, {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
     } else if (hit == HTHSCROLL || hit == HTVSCROLL) {
         SendMessageW(handle, WM_SYSCOMMAND, (hit == HTHSCROLL ? SC_HSCROLL : SC_VSCROLL) | WPARAM(hit), lParam);
     } else if (IsSystemButton(hit) && window->drewFrame) {
@@ -287,8 +290,11 @@ LRESULT SystemCommand(HWND handle, WPARAM wParam, LPARAM lParam)
     case SC_HSCROLL: TrackScrollBar(handle, SB_HORZ, point); break;
     case SC_MOUSEMENU:
     case SC_KEYMENU:
-        if (wParam == SC_KEYMENU && lParam != ' ')
-            break; // the menu bar's letters; a window with one looks after them itself
+        if (wParam == SC_KEYMENU && lParam != ' ') {
+            if (GetMenu(handle) && !OpenMenuBar(handle, char16_t(lParam)))
+                MessageBeep(0);
+            break;
+        }
         RECT rect;
         GetWindowRect(handle, &rect);
         OpenSystemMenu(handle, {rect.left + GetSystemMetrics(SM_CXFRAME),

@@ -7,6 +7,7 @@
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
 #include "platform/user/Menus.h"
+#include "platform/user/MenusBar.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Window.h"
 
@@ -267,6 +268,8 @@ void PaintFrame(HWND handle, HRGN update)
     DrawBorder(dc, *window, edges);
     if (HasCaption(*window))
         DrawCaptionBar(dc, *window, edges);
+    if (window->top && GetMenu(handle))
+        PaintMenuBar(handle, dc);
     DrawScrollCorner(dc, *window);
     ReleaseDC(handle, dc);
     if (window->style & WS_HSCROLL)

@@ -86,13 +86,31 @@ void DrawBitmap(HDC dc, HBITMAP bitmap, const RECT& within)
 
 }
 
+char16_t LowerLetter(char16_t letter)
+{
+    return letter >= u'A' && letter <= u'Z' ? char16_t(letter + 32) : letter;
+}
+
+char16_t Mnemonic(const std::u16string& text)
+{
+    for (size_t index = 0; index + 1 < text.size(); ++index)
+        if (text[index] == u'&' && text[++index] != u'&')
+            return LowerLetter(text[index]);
+    return 0;
+}
+
+COLORREF MenuHotColor()
+{
+    return Mix(GetSysColor(COLOR_MENU), GetSysColor(COLOR_MENUHILIGHT), 25);
+}
+
 struct MenuPopup::Look {
     int dpi = int(GetDpiForSystem());
     HFONT font, boldFont, signs;
     COLORREF back = GetSysColor(COLOR_MENU);
     COLORREF text = GetSysColor(COLOR_MENUTEXT);
     COLORREF gray = GetSysColor(COLOR_GRAYTEXT);
-    COLORREF hot = Mix(back, GetSysColor(COLOR_MENUHILIGHT), 25);
+    COLORREF hot = MenuHotColor();
     COLORREF line = Mix(back, text, 15);
     COLORREF frame = Mix(back, text, 30);
 

@@ -10,6 +10,10 @@
 namespace platform
 {
 
+char16_t LowerLetter(char16_t letter);
+char16_t Mnemonic(const std::u16string& text); // the underlined letter in lower case, 0 without one
+COLORREF MenuHotColor();                       // behind the selected item
+
 class MenuPopup
 {
 public:

@@ -6,6 +6,7 @@
 #include "platform/system/Settings.h"
 #include "platform/system/Sound.h"
 #include "platform/system/Time.h"
+#include "platform/user/MenusBar.h"
 #include "platform/user/MenusPopup.h"
 
 namespace platform
@@ -18,24 +19,14 @@ constexpr UINT_PTR SubmenuTimer = 1;
 constexpr UINT_PTR ScrollTimer = 2;
 constexpr UINT ScrollMilliseconds = 60;
 
-char16_t Lower(char16_t character)
-{
-    return character >= u'A' && character <= u'Z' ? char16_t(character + 32) : character;
-}
-
-// The underlined letter, 0 without one.
-char16_t Mnemonic(const std::u16string& text)
-{
-    for (size_t index = 0; index + 1 < text.size(); ++index)
-        if (text[index] == u'&' && text[++index] != u'&')
-            return Lower(text[index]);
-    return 0;
-}
-
 class MenuTracker
 {
 public:
-    MenuTracker(HWND owner, UINT flags) : m_owner(owner), m_flags(flags), m_outer(s_current) { s_current = this; }
+    MenuTracker(HWND owner, UINT flags, MenuBarLink* bar = nullptr)
+        : m_owner(owner), m_flags(flags), m_bar(bar), m_outer(s_current)
+    {
+        s_current = this;
+    }
     ~MenuTracker() { s_current = m_outer; }
     static MenuTracker* Current() { return s_current; }
 
@@ -67,11 +58,13 @@ private:
     void HandleCharacter(char16_t character);
     void HandleTimer(UINT_PTR timer);
     size_t LevelAt(POINT point) const; // the number of levels where none is
+    void MoveAlongBar(int step);
 
     static inline MenuTracker* s_current = nullptr;
 
     HWND m_owner;
     UINT m_flags;
+    MenuBarLink* m_bar; // where the menu hangs from one
     MenuTracker* m_outer;
     std::vector<std::unique_ptr<MenuPopup>> m_levels; // each opened by the one before
     POINT m_start{};
@@ -253,8 +246,13 @@ void MenuTracker::PointerAt(POINT point)
     m_last = point;
     size_t level = LevelAt(point);
     if (level == m_levels.size()) {
-        if (!m_levels.empty())
+        int item = m_bar ? MenuBarItemAt(m_bar->window, point) : -1;
+        if (item >= 0 && item != m_bar->item) {
+            m_bar->next = item;
+            m_done = true;
+        } else if (!m_levels.empty()) {
             Select(m_levels.size() - 1, -1);
+        }
         return;
     }
     KeepPathTo(level);
@@ -353,6 +351,15 @@ void MenuTracker::HandleMouse(const MSG& message)
     }
 }
 
+void MenuTracker::MoveAlongBar(int step)
+{
+    if (!m_bar)
+        return;
+    int count = GetMenuItemCount(GetMenu(m_bar->window));
+    m_bar->next = (m_bar->item + step + count) % std::max(1, count);
+    m_done = true;
+}
+
 void MenuTracker::HandleKey(const MSG& message)
 {
     MenuPopup& popup = *Deepest();
@@ -371,10 +378,15 @@ void MenuTracker::HandleKey(const MSG& message)
     case VK_DOWN: return move(popup.Selected(), 1);
     case VK_HOME: return move(-1, 1);
     case VK_END: return move(count, -1);
-    case VK_RIGHT: return OpenSubmenu(true);
+    case VK_RIGHT: {
+        const MenuItem* item = popup.Item(popup.Selected());
+        return item && item->subMenu ? OpenSubmenu(true) : MoveAlongBar(1);
+    }
     case VK_LEFT:
         if (m_levels.size() > 1)
             CloseDownTo(m_levels.size() - 1);
+        else
+            MoveAlongBar(-1);
         return;
     case VK_RETURN: return Choose();
     case VK_ESCAPE:
@@ -406,8 +418,8 @@ void MenuTracker::HandleCharacter(char16_t character)
                 continue;
             char16_t letter = Mnemonic(item->text);
             if (byFirstLetter)
-                letter = letter ? 0 : Lower(item->text[0]);
-            if (letter != Lower(character))
+                letter = letter ? 0 : LowerLetter(item->text[0]);
+            if (letter != LowerLetter(character))
                 continue;
             if (found < 0)
                 found = index;
@@ -479,8 +491,11 @@ void MenuTracker::Run()
             continue;
         }
         // What ends the menu from outside stays for whom it was meant.
-        if (message.message == WM_QUIT || IsPressOutside(message))
+        if (message.message == WM_QUIT || IsPressOutside(message)) {
+            if (m_bar && MenuBarItemAt(m_bar->window, message.pt) == m_bar->item)
+                PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE); // a second click closes the menu, no more
             return;
+        }
         toldIdle = message.message == WM_PAINT || message.message == WM_TIMER;
         if (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE))
             Handle(message);
@@ -493,9 +508,9 @@ int MenuTracker::Track(HMENU menu, POINT position, const RECT* exclude)
     GetCursorPos(&m_start);
     m_last = m_start;
     RECT beside = exclude ? *exclude : RECT{position.x, position.y, position.x, position.y};
-    Tell(WM_ENTERMENULOOP, TRUE, 0);
-    Tell(WM_INITMENU, WPARAM(menu), 0);
-    if (Open(menu, 0, position, beside, true)) {
+    Tell(WM_ENTERMENULOOP, !m_bar, 0);
+    Tell(WM_INITMENU, WPARAM(m_bar ? GetMenu(m_bar->window) : menu), 0);
+    if (Open(menu, m_bar ? m_bar->item : 0, position, beside, true)) {
         HCURSOR cursor = SetCursor(LoadCursorW(nullptr, MAKEINTRESOURCEW(32512)));
         HWND window = m_levels[0]->Window();
         HWND outer = SetCapture(window);
@@ -508,7 +523,7 @@ int MenuTracker::Track(HMENU menu, POINT position, const RECT* exclude)
     bool isSystemMenu = FindMenu(menu) && FindMenu(menu)->isSystemMenu;
     CloseDownTo(0);
     Tell(WM_MENUSELECT, MAKEWPARAM(0, 0xFFFF), 0);
-    Tell(WM_EXITMENULOOP, TRUE, 0);
+    Tell(WM_EXITMENULOOP, !m_bar, 0);
     if (m_flags & TPM_RETURNCMD)
         return m_hasChosen ? int(m_chosen) : 0;
     if (m_hasChosen && Notifies())
@@ -517,6 +532,14 @@ int MenuTracker::Track(HMENU menu, POINT position, const RECT* exclude)
     return TRUE;
 }
 
+}
+
+void TrackMenuOfBar(MenuBarLink& link)
+{
+    RECT item = MenuBarItemRect(link.window, link.item);
+    HMENU menu = GetSubMenu(GetMenu(link.window), link.item);
+    if (IsMenu(menu) && !MenuTracker::Current())
+        MenuTracker(link.window, TPM_VERTICAL, &link).Track(menu, {item.left, item.bottom}, &item);
 }
 
 }
@@ -542,8 +565,12 @@ BOOL EndMenu()
     return TRUE;
 }
 
-BOOL GetMenuItemRect(HWND, HMENU menu, UINT position, RECT* rect)
+BOOL GetMenuItemRect(HWND window, HMENU menu, UINT position, RECT* rect)
 {
+    if (window && rect && menu == GetMenu(window) && int(position) < GetMenuItemCount(menu)) {
+        *rect = MenuBarItemRect(window, int(position));
+        return TRUE;
+    }
     const MenuPopup* popup = MenuTracker::Current() ? MenuTracker::Current()->Find(menu) : nullptr;
     if (!popup || !rect || !popup->Item(int(position)))
         return FALSE;
@@ -551,8 +578,10 @@ BOOL GetMenuItemRect(HWND, HMENU menu, UINT position, RECT* rect)
     return TRUE;
 }
 
-int MenuItemFromPoint(HWND, HMENU menu, POINT point)
+int MenuItemFromPoint(HWND window, HMENU menu, POINT point)
 {
+    if (window && menu == GetMenu(window))
+        return MenuBarItemAt(window, point);
     const MenuPopup* popup = MenuTracker::Current() ? MenuTracker::Current()->Find(menu) : nullptr;
     return popup ? popup->ItemAt(point) : -1;
 }
