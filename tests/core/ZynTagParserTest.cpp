@@ -1,4 +1,4 @@
-#include <chrono>
+#include <ctime>
 #include <random>
 
 #include <gtest/gtest.h>
@@ -70,24 +70,24 @@ TEST(ZynTagParserTest, LongTextsReadLikeShortOnes)
 TEST(ZynTagParserTest, AWholeStyleIsReadInAMoment)
 {
     CString style;
-    for (int i = 0; style.GetLength() < 200 * 1024; ++i)
-        style.AppendFormat(u"<COLOR_%d>%d, 20, 30</COLOR_%d>\r\n\t", i, i % 256, i);
-    auto start = std::chrono::steady_clock::now();
-    CZynTagParser parser(style);
-    int count = 0, missing = 0;
-    for (CString name;; ++count) {
-        name.Format(u"COLOR_%d", count);
-        COLORREF color = 0;
-        if (!parser.ReadColor(name, color))
-            break;
-        ASSERT_EQ(color, RGB(count % 256, 20, 30));
-        missing += !parser.ReadColor(u"OPTIONAL", color);
+    std::vector<CString> names;
+    while (style.GetLength() < 200 * 1024) {
+        names.emplace_back().Format(u"COLOR_%d", int(names.size()));
+        style.AppendFormat(u"<%s>%d, 20, 30</%s>\r\n\t", names.back(), int(names.size()), names.back());
     }
-    auto time = std::chrono::steady_clock::now() - start;
-    EXPECT_GT(count, 4000);
-    EXPECT_EQ(missing, count);
-    EXPECT_LT(std::chrono::duration_cast<std::chrono::milliseconds>(time).count(), 100); // 20 in an optimised build
-    RecordProperty("milliseconds", int(std::chrono::duration_cast<std::chrono::milliseconds>(time).count()));
+    // Optional elements are asked for as often as they are missing.
+    auto readAll = [&names](auto extract) {
+        std::clock_t start = std::clock();
+        CString content;
+        for (const CString& name : names)
+            EXPECT_TRUE(extract(name, content) && !extract(u"OPTIONAL", content));
+        return double(std::clock() - start);
+    };
+    CZynTagParser parser(style);
+    double indexed = readAll([&](LPCWSTR name, CString& content) { return parser.ExtractTag(name, content); });
+    double searched =
+        readAll([&](LPCWSTR name, CString& content) { return CZynTagParser::ExtractTag(style, name, content); });
+    EXPECT_LT(indexed * 10, searched);
 }
 
 TEST(ZynTagParserTest, ValuesInTheirForms)

@@ -3,6 +3,7 @@
 #include "platform/base/Archive.h"
 #include "platform/base/Collections.h"
 #include "platform/system/DateTime.h"
+#include "support/Throws.h"
 
 namespace
 {
@@ -255,10 +256,8 @@ TEST(ArchiveTest, LoadingLeavesTheFileWhereItStopped)
 TEST(ArchiveTest, AFullDiskIsNoSuccess)
 {
     CFile full(u"/dev/full", CFile::modeWrite);
-    EXPECT_THROW(
-        {
-            CArchive archive(&full, CArchive::store);
-            archive << 1;
-        },
-        CFileException*);
+    EXPECT_TRUE(Throws<CFileException>([&full] {
+        CArchive archive(&full, CArchive::store);
+        archive << 1;
+    }));
 }

@@ -1,21 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "platform/base/Collections.h"
+#include "support/Throws.h"
 
 namespace
 {
-
-template <class Action>
-bool Throws(Action action)
-{
-    try {
-        action();
-    } catch (CException* exception) {
-        exception->Delete();
-        return true;
-    }
-    return false;
-}
 
 // Points to itself, so that a copy by bytes shows.
 struct Tracked {

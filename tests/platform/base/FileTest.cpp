@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/base/File.h"
+#include "support/Throws.h"
 
 namespace fs = std::filesystem;
 
@@ -139,7 +140,7 @@ TEST(FileTestMemory, GrowsAndHandsItsMemoryOver)
     BYTE fixed[4];
     CMemFile limited(fixed, 4);
     limited.Write("1234", 4);
-    EXPECT_THROW(limited.Write("5", 1), CMemoryException*);
+    EXPECT_TRUE(Throws<CMemoryException>([&] { limited.Write("5", 1); }));
 
     CSharedFile shared;
     shared.Write("clip", 5);

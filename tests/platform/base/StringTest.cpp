@@ -39,11 +39,11 @@ private:
         char path[] = "/tmp/locale-XXXXXX";
         std::string command = std::string("localedef -i de_DE -f UTF-8 ") + mkdtemp(path) + "/de_DE.UTF-8";
         locale_t german = nullptr;
-        if (std::system(command.c_str()) == 0) {
-            setenv("LOCPATH", path, 1);
-            german = newlocale(LC_ALL_MASK, "de_DE.UTF-8", nullptr);
-            unsetenv("LOCPATH");
-        }
+        setenv("LOCPATH", path, 1);
+        if (std::system(command.c_str()) == 0 && std::setlocale(LC_ALL, "de_DE.UTF-8"))
+            german = duplocale(LC_GLOBAL_LOCALE);
+        std::setlocale(LC_ALL, "C");
+        unsetenv("LOCPATH");
         std::filesystem::remove_all(path);
         return german;
     }

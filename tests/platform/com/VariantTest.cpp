@@ -3,6 +3,7 @@
 #include "platform/base/Archive.h"
 #include "platform/com/Variant.h"
 #include "platform/system/Locale.h"
+#include "support/Throws.h"
 
 namespace
 {
@@ -96,7 +97,7 @@ TEST(VariantTest, AFailedConversionLeavesTheValue)
     EXPECT_EQ(VariantChangeType(&value, &value, 0, VT_I4), DISP_E_TYPEMISMATCH);
     EXPECT_EQ(value, COleVariant(u"text"));
     EXPECT_EQ(VariantChangeType(nullptr, &value, 0, VT_I4), E_INVALIDARG);
-    EXPECT_THROW(value.ChangeType(VT_I4), COleException*);
+    EXPECT_TRUE(Throws<COleException>([&] { value.ChangeType(VT_I4); }));
 }
 
 TEST(VariantTest, EveryStorableKindComesBack)
@@ -127,5 +128,5 @@ TEST(VariantTest, EveryStorableKindComesBack)
     EXPECT_EQ(load.GetBytesLeft(), 0u);
     COleVariant object;
     object.vt = VT_UNKNOWN;
-    EXPECT_THROW(store << object, CNotSupportedException*);
+    EXPECT_TRUE(Throws<CNotSupportedException>([&] { store << object; }));
 }
