@@ -81,9 +81,9 @@ void BuildPeer()
 {
     QString text;
     for (int i = 0; i < Count; ++i)
-        text += QString(u"part ") + QStringView(u"of a text") + QChar(u'\n');
-    text.replace(u"part", u"piece");
-    benchmark::DoNotOptimize(text.indexOf(u"nowhere"));
+        text += QString("part ") + QLatin1String("of a text") + QChar(u'\n');
+    text.replace("part", "piece");
+    benchmark::DoNotOptimize(text.indexOf("nowhere"));
 }
 
 void CompareOurs()
@@ -97,7 +97,8 @@ void CompareOurs()
 
 void ComparePeer()
 {
-    static const QString first = u"A name in mixed letters and Umlaute \xE4\xF6", second = first.toUpper();
+    static const QString first = QString::fromUtf16(u"A name in mixed letters and Umlaute \xE4\xF6"),
+                         second = first.toUpper();
     int sum = 0;
     for (int i = 0; i < Count; ++i)
         sum += first.compare(second, Qt::CaseInsensitive);
@@ -126,7 +127,7 @@ void ArchivePeer()
     QBuffer file;
     file.open(QIODevice::ReadWrite);
     QDataStream stream(&file);
-    QString text = u"a text of some length", read;
+    QString text = "a text of some length", read;
     for (int i = 0; i < Count; ++i)
         stream << i << 0.5 << text;
     file.seek(0);
@@ -193,7 +194,7 @@ void XmlPeer()
     int length = 0;
     while (!reader.atEnd()) {
         if (reader.readNext() == QXmlStreamReader::StartElement && reader.name() == u"path")
-            length += int(reader.attributes().value(u"d").size());
+            length += int(reader.attributes().value("d").size());
     }
     benchmark::DoNotOptimize(length);
 }

@@ -16,6 +16,14 @@ std::string Narrow(const CString& text)
     return CStringA(text).GetString();
 }
 
+// Not the clock's: other programs may be at work.
+double ProcessorTime()
+{
+    timespec time;
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 CString Extracted(CZynTagParser& parser, LPCWSTR name)
 {
     CString content;
@@ -77,11 +85,11 @@ TEST(ZynTagParserTest, AWholeStyleIsReadInAMoment)
     }
     // Optional elements are asked for as often as they are missing.
     auto readAll = [&names](auto extract) {
-        std::clock_t start = std::clock();
+        double start = ProcessorTime();
         CString content;
         for (const CString& name : names)
             EXPECT_TRUE(extract(name, content) && !extract(u"OPTIONAL", content));
-        return double(std::clock() - start);
+        return ProcessorTime() - start;
     };
     CZynTagParser parser(style);
     double indexed = readAll([&](LPCWSTR name, CString& content) { return parser.ExtractTag(name, content); });

@@ -142,7 +142,9 @@ std::basic_string<Char> Number(const Conversion<Char>& conversion, const FormatA
         real = argument.GetKind() == FormatArgument::Kind::Real;
         type = real ? 'g' : 'd';
     }
-    auto signOf = [&](bool negative) { return negative ? "-" : conversion.plus ? "+" : conversion.blank ? " " : ""; };
+    auto signOf = [&](bool negative) {
+        return std::string(negative ? "-" : conversion.plus ? "+" : conversion.blank ? " " : "");
+    };
     if (real) {
         double value = argument.Real();
         sign = signOf(std::signbit(value));

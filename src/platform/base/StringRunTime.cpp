@@ -32,13 +32,20 @@ char16_t Mapped(char16_t character, wint_t (*map)(wint_t, locale_t))
     return mapped <= 0xFFFF ? char16_t(mapped) : character;
 }
 
+inline char16_t Lower(char16_t character)
+{
+    if (character >= 0x80)
+        return Mapped(character, towlower_l);
+    return character >= u'A' && character <= u'Z' ? character + 32 : character;
+}
+
 int Order(const char16_t* a, const char16_t* b, size_t count, bool ignoreCase)
 {
     for (; count; --count, ++a, ++b) {
-        int x = *a, y = *b;
+        char16_t x = *a, y = *b;
         if (x != y && ignoreCase) {
-            x = towlower(char16_t(x));
-            y = towlower(char16_t(y));
+            x = Lower(x);
+            y = Lower(y);
         }
         if (x != y)
             return x < y ? -1 : 1;
@@ -347,9 +354,7 @@ char16_t towupper(char16_t character)
 
 char16_t towlower(char16_t character)
 {
-    if (character < 0x80)
-        return character >= u'A' && character <= u'Z' ? character + 32 : character;
-    return Mapped(character, towlower_l);
+    return Lower(character);
 }
 
 char16_t* _wcsupr(char16_t* text)

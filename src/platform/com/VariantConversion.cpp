@@ -32,7 +32,7 @@ Signs SignsOf(LCID locale, USHORT flags)
     };
     Signs signs{ask(LOCALE_SDECIMAL), ask(LOCALE_STHOUSAND), ask(LOCALE_SCURRENCY)};
     if (signs.decimal.empty())
-        signs.decimal = u".";
+        signs.decimal += u'.';
     return signs;
 }
 
