@@ -39,6 +39,10 @@ LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lPar
             return 0;
         }
         break;
+    case WM_SETFOCUS: // coming back to the window, the first control goes on
+        if (HWND child = GetWindow(window, GW_CHILD))
+            SetFocus(child);
+        return 0;
     case WM_DESTROY:
         delete draw;
         RemovePropW(window, u"Draw");
