@@ -1,4 +1,3 @@
-#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -16,23 +15,12 @@ namespace test
 namespace
 {
 
-// While the layer grows, a program that needs no windows runs without them.
-bool HasWindows()
-{
-    static const bool has = dlsym(RTLD_DEFAULT, "_ZN8platform12CountWindowsEv") &&
-                            dlsym(RTLD_DEFAULT, "_ZN8platform10GdiObjectsEv") &&
-                            dlsym(RTLD_DEFAULT, "_ZN8platform9MenuCountEv");
-    return has;
-}
-
 struct Living {
     size_t windows = 0, timers = 0, messages = 0, hooks = 0, deviceContexts = 0, gdiObjects = 0, menus = 0;
 };
 
 Living Count()
 {
-    if (!HasWindows())
-        return {};
     platform::WindowCounts counts = platform::CountWindows();
     return {counts.windows,       counts.timers,         counts.messages,
             counts.hooks,         counts.deviceContexts, platform::GdiObjects().Count(),
@@ -45,7 +33,7 @@ Living g_before;
 void WarmUp()
 {
     static bool done = false;
-    if (done || !HasWindows())
+    if (done)
         return;
     done = true;
     HWND window = CreateWindowExW(0, u"#32770", u"", WS_POPUP | WS_CAPTION | WS_VISIBLE, 0, 0, 100, 100, nullptr,
@@ -78,9 +66,7 @@ public:
         platform::StopClockAt({2024, 5, 3, 15, 10, 0, 0, 0});
         std::filesystem::remove_all(m_folder);
         std::filesystem::create_directory(m_folder);
-        if (dlsym(RTLD_DEFAULT,
-                  "_ZN8platform17SetRegistryFolderERKNSt7__cxx1112basic_stringIcSt11char_traitsIcESaIcEEE"))
-            platform::SetRegistryFolder(m_folder);
+        platform::SetRegistryFolder(m_folder);
         platform::host::UseFixedFace(u"Open Sans");
         platform::host::Memory().Reset();
         StartScript();
@@ -90,13 +76,11 @@ public:
 
     void OnTestEnd(const testing::TestInfo&) override
     {
-        if (StepsLeft() && HasWindows())
+        if (StepsLeft())
             Settle(); // a key that ended a menu is still to be released
         if (StepsLeft())
             ADD_FAILURE() << StepsLeft() << " steps never had their turn.";
         StartScript();
-        if (!HasWindows())
-            return;
         EnumWindows(
             [](HWND window, LPARAM) -> BOOL {
                 if (IsWindowVisible(window))

@@ -18,6 +18,7 @@ namespace
 
 struct Composition {
     HWND window = nullptr;
+    HWND field = nullptr; // whose caret is hidden meanwhile
     HFONT font = nullptr; // that of the field; it belongs to others
     std::u16string text;
 };
@@ -79,12 +80,16 @@ void ShowComposition(std::u16string_view text)
     if (text.empty() || !field) {
         if (HWND window = std::exchange(composition.window, nullptr); IsWindow(window))
             DestroyWindow(window);
+        if (HWND hidden = std::exchange(composition.field, nullptr))
+            ShowCaret(hidden);
         return;
     }
     composition.text = text;
     composition.font = reinterpret_cast<HFONT>(SendMessageW(field, WM_GETFONT, 0, 0));
     if (!composition.font)
         composition.font = static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT));
+    if (!composition.field && HideCaret(field))
+        composition.field = field;
     if (!IsWindow(composition.window))
         composition.window = CreateCompositionWindow(GetAncestor(field, GA_ROOT));
 
