@@ -120,14 +120,14 @@ TEST_F(DocumentTest, ClosingAsksForUnsavedChanges)
     sheet->DoSave(Path("a.sheet"));
     sheet->text = u"changed";
     sheet->SetModifiedFlag();
-    auto close = [=](int key) {
-        test::Later([=] { test::Key(key); });
+    auto close = [=](int answer) {
+        test::Later([=] { PostMessageW(GetActiveWindow(), WM_COMMAND, WPARAM(answer), 0); });
         SendMessageW(window, WM_CLOSE, 0, 0);
     };
-    close(VK_ESCAPE);
+    close(IDCANCEL);
     ASSERT_TRUE(IsWindow(window));
     EXPECT_TRUE(sheet->IsModified());
-    close(VK_RETURN); // yes
+    close(IDYES);
     EXPECT_FALSE(IsWindow(window));
     EXPECT_EQ(platform::ReadWholeFile(Path("a.sheet")).size(), 4 + 2 * 7u);
 }
