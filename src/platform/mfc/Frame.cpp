@@ -221,7 +221,9 @@ void CFrameWnd::OnUpdateFrameTitle(BOOL bAddToTitle)
 void CFrameWnd::UpdateFrameTitleForDocument(LPCTSTR lpszDocName)
 {
     CString title = m_strTitle;
-    if (lpszDocName) {
+    if (lpszDocName && m_strTitle.IsEmpty()) {
+        title = lpszDocName;
+    } else if (lpszDocName) {
         CString name(lpszDocName);
         if (m_nWindow > 0) {
             CString number;

@@ -113,7 +113,7 @@ TEST_F(FrameTest, NewMakesDocumentFrameAndActiveView)
     EXPECT_TRUE(frame->IsWindowVisible());
     CString title;
     frame->GetWindowText(title);
-    EXPECT_EQ(title, u"Untitled - ");
+    EXPECT_EQ(title, u"Untitled");
 
     CRect inside, pane;
     frame->GetClientRect(&inside);
