@@ -20,6 +20,16 @@
 namespace pixels
 {
 
+#ifdef __SSE2__
+// Four pixels; packing saturates on the way.
+static inline __m128i PackFour(const float* channels)
+{
+    const __m128 nudge = _mm_set1_ps(float(Nudge));
+    auto pixel = [&](int i) { return _mm_cvttps_epi32(_mm_add_ps(_mm_loadu_ps(channels + i * 4), nudge)); };
+    return _mm_packus_epi16(_mm_packs_epi32(pixel(0), pixel(1)), _mm_packs_epi32(pixel(2), pixel(3)));
+}
+#endif
+
 WIDE void Unpack(const BYTE* __restrict bytes, int bytesPerPixel, int count, float* __restrict channels)
 {
     if (bytesPerPixel == 4) {
@@ -44,37 +54,34 @@ void Pack(const float* __restrict channels, int count, int bytesPerPixel, BYTE* 
     }
     int i = 0;
 #ifdef __SSE2__
-    const __m128 nudge = _mm_set1_ps(float(Nudge));
-    auto four = [&](int at) { return _mm_cvttps_epi32(_mm_add_ps(_mm_loadu_ps(channels + at), nudge)); };
-    for (; i + 16 <= count * 4; i += 16) { // packing saturates on the way
-        __m128i low = _mm_packs_epi32(four(i), four(i + 4)), high = _mm_packs_epi32(four(i + 8), four(i + 12));
-        _mm_storeu_si128(reinterpret_cast<__m128i*>(bytes + i), _mm_packus_epi16(low, high));
-    }
+    for (; i + 4 <= count; i += 4)
+        _mm_storeu_si128(reinterpret_cast<__m128i*>(bytes + i * 4), PackFour(channels + i * 4));
 #endif
-    for (; i < count * 4; ++i)
+    for (i *= 4; i < count * 4; ++i)
         bytes[i] = ToByte(channels[i]);
 }
 
-namespace
+void PackPremultiplied(const float* __restrict channels, int count, BYTE* __restrict bytes)
 {
-
-WIDE bool ExceedsAlpha(const std::uint32_t* __restrict pixels, int count)
-{
-    std::uint32_t borrowed = 0; // the top bit, when a colour was larger than its alpha
-    for (int i = 0; i < count; ++i) {
-        std::uint32_t pixel = pixels[i], alpha = pixel >> 24;
-        borrowed |= (alpha - (pixel & 255)) | (alpha - (pixel >> 8 & 255)) | (alpha - (pixel >> 16 & 255));
+    int i = 0;
+#ifdef __SSE2__
+    __m128i excess = _mm_setzero_si128();
+    for (; i + 4 <= count; i += 4) {
+        __m128i pixels = PackFour(channels + i * 4), alpha = _mm_srli_epi32(pixels, 24);
+        alpha = _mm_or_si128(alpha, _mm_slli_epi32(alpha, 8));
+        alpha = _mm_or_si128(alpha, _mm_slli_epi32(alpha, 16));
+        excess = _mm_or_si128(excess, _mm_subs_epu8(pixels, alpha));
+        _mm_storeu_si128(reinterpret_cast<__m128i*>(bytes + i * 4), pixels);
     }
-    return borrowed >> 31;
-}
-
-}
-
-void ClampRowToAlpha(BYTE* bytes, int count)
-{
-    if (ExceedsAlpha(reinterpret_cast<const std::uint32_t*>(bytes), count))
-        for (int i = 0; i < count; ++i)
-            ClampToAlpha(bytes + i * 4);
+    if (_mm_movemask_epi8(_mm_cmpeq_epi8(excess, _mm_setzero_si128())) != 0xFFFF) // seldom
+        for (int done = 0; done < i; ++done)
+            ClampToAlpha(bytes + done * 4);
+#endif
+    for (; i < count; ++i) {
+        for (int c = 0; c < 4; ++c)
+            bytes[i * 4 + c] = ToByte(channels[i * 4 + c]);
+        ClampToAlpha(bytes + i * 4);
+    }
 }
 
 WIDE void UnpackAlpha(const BYTE* __restrict bytes, int count, float* __restrict alpha)
@@ -137,7 +144,9 @@ WIDE_SUMS void ApplyWide(const float* __restrict from, float* __restrict to, con
             b += *reinterpret_cast<const Eight*>(at + t * 4 + 8) * *reinterpret_cast<const Eight*>(weights + t * 4 + 8);
         }
         a += b;
-        Channels sum{a[0] + a[4], a[1] + a[5], a[2] + a[6], a[3] + a[7]};
+        Channels halves[2];
+        std::memcpy(halves, &a, sizeof halves);
+        Channels sum = halves[0] + halves[1];
         for (; t < taps; ++t) {
             Channels pixel, weight;
             std::memcpy(&pixel, at + t * 4, sizeof pixel);

@@ -35,8 +35,7 @@ using Channels = float __attribute__((vector_size(16)));
 // Pixels of 3 bytes get alpha 255.
 void Unpack(const BYTE* bytes, int bytesPerPixel, int count, float* channels);
 void Pack(const float* channels, int count, int bytesPerPixel, BYTE* bytes);
-// ClampToAlpha for a row; mostly there is nothing to do, which is found out quickly.
-void ClampRowToAlpha(BYTE* bytes, int count);
+void PackPremultiplied(const float* channels, int count, BYTE* bytes); // with ClampToAlpha
 // One channel only.
 void UnpackAlpha(const BYTE* bytes, int count, float* alpha);
 

@@ -182,10 +182,16 @@ BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, cons
     // The direction that leaves less to do for the other one comes first.
     bool isAcrossFirst = height > oldHeight;
     int rowLength = (isAcrossFirst ? width : oldWidth) * 4;
-    std::vector<float> window(size_t(rows.Taps()) * size_t(rowLength)), unpacked(size_t(oldWidth) * 4);
-    std::vector<int> held(size_t(rows.Taps()), -1); // which source rows the window has
-    std::vector<const float*> taken(size_t(rows.Taps()));
-    std::vector<float> sums(static_cast<size_t>(rowLength)), across(size_t(width) * 4);
+    // Kept for the next image: small ones spend more time on memory than on pixels.
+    static thread_local std::vector<float> window, unpacked, sums, across;
+    static thread_local std::vector<const float*> taken;
+    static thread_local std::vector<int> held; // which source rows the window has
+    window.resize(size_t(rows.Taps()) * size_t(rowLength));
+    unpacked.resize(size_t(oldWidth) * 4);
+    sums.resize(size_t(rowLength));
+    across.resize(size_t(width) * 4);
+    taken.resize(size_t(rows.Taps()));
+    held.assign(size_t(rows.Taps()), -1);
     auto rowAt = [&](int index) -> const float* {
         size_t place = size_t(index % rows.Taps());
         float* row = window.data() + place * size_t(rowLength);
@@ -205,9 +211,11 @@ BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, cons
         if (!isAcrossFirst)
             columns.Apply(sums.data(), across.data(), 4);
         BYTE* to = target.Row(rcTarget.top + y) + rcTarget.left * bytesPerPixel;
-        pixels::Pack(isAcrossFirst ? sums.data() : across.data(), width, bytesPerPixel, to);
+        const float* row = isAcrossFirst ? sums.data() : across.data();
         if (bytesPerPixel == 4)
-            pixels::ClampRowToAlpha(to, width);
+            pixels::PackPremultiplied(row, width, to);
+        else
+            pixels::Pack(row, width, bytesPerPixel, to);
     }
     return TRUE;
 }
