@@ -51,9 +51,13 @@ BOOL CZynDibBits::SetBits(BYTE* pBits, RECT rcRegion, int nTotalHeight, int nStr
     m_nPitch = bBottomUp ? -nStride : nStride;
     m_nBytesPerPixel = nBytesPerPixel;
     m_nTotalHeight = nTotalHeight;
-    std::ptrdiff_t first = bBottomUp ? nTotalHeight - m_nTop - 1 : m_nTop;
-    m_pFirstRow = pBits + first * nStride + std::ptrdiff_t(m_nLeft) * nBytesPerPixel;
-    m_pRow = m_pFirstRow;
-    m_pEnd = m_nHeight > 0 ? Row(m_nHeight - 1) : m_pFirstRow;
+    m_pRow = m_pFirstRow = GetRow(pBits);
+    m_pEnd = GetLastRow(pBits);
     return TRUE;
+}
+
+BYTE* CZynDibBits::GetRow(BYTE* pBits) const
+{
+    std::ptrdiff_t row = m_nPitch < 0 ? m_nTotalHeight - m_nTop - 1 : m_nTop;
+    return pBits + row * m_nStride + std::ptrdiff_t(m_nLeft) * m_nBytesPerPixel;
 }

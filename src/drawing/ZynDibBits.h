@@ -1,6 +1,8 @@
 #pragma once
 // The rows of a bitmap's pixels from the top down, whichever way they lie in memory.
 
+#include <algorithm>
+
 #include "platform/platform.h"
 
 // A view: the bitmap must outlive it. Row r starts at m_pFirstRow + r * m_nPitch.
@@ -13,6 +15,13 @@ public:
     // The view begins at the origin. With bMemoryOrder the first row is the one that comes first in memory.
     BOOL Attach(HBITMAP hBitmap, POINT ptOrigin = {}, BOOL bMemoryOrder = FALSE);
     BOOL SetBits(BYTE* pBits, RECT rcRegion, int nTotalHeight, int nStride, BYTE nBytesPerPixel, BOOL bBottomUp);
+
+    // Where the region's first and last row stand in bits laid out as these.
+    BYTE* GetRow(BYTE* pBits) const;
+    BYTE* GetLastRow(BYTE* pBits) const
+    {
+        return GetRow(pBits) + std::ptrdiff_t(std::max(m_nHeight - 1, 0)) * m_nPitch;
+    }
 
     int Width() const { return m_nBytesPerPixel ? m_nRowBytes / m_nBytesPerPixel : 0; }
     BYTE* Row(int row) const { return m_pFirstRow + std::ptrdiff_t(row) * m_nPitch; }

@@ -133,7 +133,7 @@ bool Decode(Session& session, png_structp png, png_infop info, Picture& picture,
 }
 
 // Reads from the file's current position; false for what is no PNG. Throws for a damaged one.
-bool ReadPicture(CFile& file, Picture& picture)
+bool ReadPngImage(CFile& file, Picture& picture)
 {
     BYTE signature[8];
     if (file.Read(signature, 8) != 8 || png_sig_cmp(signature, 0, 8) != 0)
@@ -160,7 +160,7 @@ bool ReadPicture(CFile& file, Picture& picture)
     return true;
 }
 
-HBITMAP ToBitmap(const Picture& picture)
+HBITMAP CreatePngDib(const Picture& picture)
 {
     BITMAPINFO info{};
     info.bmiHeader = {sizeof info.bmiHeader, picture.width, picture.height, 1, WORD(picture.channels * 8)};
@@ -186,7 +186,7 @@ HBITMAP ToBitmap(const Picture& picture)
 }
 
 // The bitmap's rows with straight alpha, blue first.
-bool FromBitmap(HBITMAP bitmap, Picture& picture)
+bool PreparePngRows(HBITMAP bitmap, Picture& picture)
 {
     DIBSECTION section{};
     CZynDibBits bits;
@@ -221,7 +221,7 @@ bool Encode(Session& session, png_structp png, png_infop info, const Picture& pi
     return true;
 }
 
-void WritePicture(CFile& file, Picture& picture)
+void WritePngImage(CFile& file, Picture& picture)
 {
     Session session{&file};
     struct Writer {
@@ -276,8 +276,8 @@ BOOL CZynPngBitmap::LoadFromFile(CFile& file)
     HBITMAP bitmap = nullptr;
     Succeeds([&] {
         Picture picture;
-        if (ReadPicture(file, picture))
-            bitmap = ToBitmap(picture);
+        if (ReadPngImage(file, picture))
+            bitmap = CreatePngDib(picture);
         return true;
     });
     if (!bitmap)
@@ -325,10 +325,10 @@ UINT CZynPngBitmap::SaveToBuffer(BYTE*& pOut)
     UINT size = 0;
     Succeeds([&] {
         Picture picture;
-        if (!FromBitmap(*this, picture))
+        if (!PreparePngRows(*this, picture))
             return false;
         CMemFile file(1024);
-        WritePicture(file, picture);
+        WritePngImage(file, picture);
         UINT length = UINT(file.GetLength());
         std::unique_ptr<BYTE> copy(static_cast<BYTE*>(::operator new(length)));
         file.SeekToBegin();

@@ -414,6 +414,8 @@ int DrawTextExW(HDC dc, LPWSTR text, int length, LPRECT rect, UINT format, LPDRA
     return ToLogicalHeight(target, height);
 }
 
+// The byte in which DT_TABSTOP may bring a tab length also holds DT_CALCRECT and its neighbours. They are taken as
+// such: text with tabs has to be measured.
 int DrawTextW(HDC dc, LPCWSTR text, int length, LPRECT rect, UINT format)
 {
     // Only DrawTextEx may write to the text.
