@@ -7,17 +7,19 @@
 class CZynAlphaDC : public CDC
 {
 public:
-    CZynAlphaDC(CDC& dcTarget, const CRect& rect, double dblOpacity);
+    CZynAlphaDC(CDC& dcTarget, const CRect& rect, double dblOpacity); // 0 to 1
     ~CZynAlphaDC() override;
 
-    void SetOpaque(); // what nobody drew on comes out black
+    // To be called before drawing: what nobody draws on comes out black.
+    void SetOpaque();
 
 private:
+    void TakeMapping(const CRect& rectDevice);
+
     HDC m_hTargetDC; // the caller's
     CRect m_rect;    // logical coordinates of the target
     HBITMAP m_hBitmap = nullptr;
     HBITMAP m_hOldBitmap = nullptr;
     BYTE m_nAlpha;
     BOOL m_bOpaque = FALSE;
-    DWORD* m_pBits = nullptr;
 };

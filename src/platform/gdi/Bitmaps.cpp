@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <limits>
+#include <utility>
 
 #include "platform/gdi/DeviceContext.h"
 
@@ -113,11 +114,12 @@ HBITMAP CreateBitmapFromPixels(int width, int height, const std::uint32_t* pixel
     return AddGdi<HBITMAP>(bitmap);
 }
 
-void SetPlainAlpha(HBITMAP bitmap, bool isOpaque)
+bool SetPlainAlpha(HBITMAP bitmap, bool isOpaque)
 {
     auto object = FindGdi<BitmapObject>(bitmap);
-    if (object && object->surface)
-        object->surface->plainAlpha = isOpaque ? 0xFF000000 : 0;
+    if (!object || !object->surface || !object->surface->hasAlpha)
+        return false;
+    return std::exchange(object->surface->plainAlpha, isOpaque ? 0xFF000000 : 0) != 0;
 }
 
 namespace

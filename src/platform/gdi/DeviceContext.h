@@ -337,7 +337,4 @@ BitmapPixels ReadBitmap(HBITMAP bitmap);
 // A 32-bit bottom-up DIB section with these pixels (rows from the top).
 HBITMAP CreateBitmapFromPixels(int width, int height, const std::uint32_t* pixels, std::ptrdiff_t stride);
 
-// Plain drawing on this 32-bit bitmap leaves alpha 255 instead of 0: a layer whose drawn parts are opaque.
-void SetPlainAlpha(HBITMAP bitmap, bool isOpaque);
-
 }

@@ -531,6 +531,15 @@ UINT GetDIBColorTable(HDC dc, UINT start, UINT count, RGBQUAD* colors);
 UINT SetDIBColorTable(HDC dc, UINT start, UINT count, const RGBQUAD* colors);
 BOOL GdiFlush();
 
+namespace platform
+{
+
+// Beyond Windows: plain drawing on this 32-bit bitmap leaves alpha 255 instead of 0, so that it becomes a layer whose
+// drawn parts are opaque. Tells what held before.
+bool SetPlainAlpha(HBITMAP bitmap, bool isOpaque);
+
+}
+
 // --- Palettes. The screen has true colour; palettes only hold colours.
 
 struct PALETTEENTRY {

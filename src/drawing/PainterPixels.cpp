@@ -1,0 +1,53 @@
+#include "drawing/PainterPixels.h"
+
+#include "drawing/ZynGdiPainter.h"
+
+PainterPixels::PainterPixels(CDC& dc, const CRect& rect) : m_dc(dc), m_rect(rect)
+{
+    if (rect.Width() <= 0 || rect.Height() <= 0)
+        return;
+    void* bits = nullptr;
+    m_bitmap = CZynGdiPainter::CreateDIB32(rect.Size(), &bits);
+    m_memory = m_bitmap ? ::CreateCompatibleDC(dc.GetSafeHdc()) : nullptr;
+    if (!m_memory)
+        return;
+    m_old = ::SelectObject(m_memory, m_bitmap);
+    m_pixels = static_cast<DWORD*>(bits);
+}
+
+PainterPixels::~PainterPixels()
+{
+    if (m_memory) {
+        ::SelectObject(m_memory, m_old);
+        ::DeleteDC(m_memory);
+    }
+    ::DeleteObject(m_bitmap);
+}
+
+void PainterPixels::Take()
+{
+    ::BitBlt(m_memory, 0, 0, Width(), Height(), m_dc.GetSafeHdc(), m_rect.left, m_rect.top, SRCCOPY);
+}
+
+void PainterPixels::Put()
+{
+    m_dc.BitBlt(m_rect.left, m_rect.top, Width(), Height(), CDC::FromHandle(m_memory), 0, 0, SRCCOPY);
+}
+
+void PainterPixels::Blend(const CRect* pClip)
+{
+    CRect rect = m_rect;
+    if (pClip && !rect.IntersectRect(m_rect, pClip))
+        return;
+    CRect source = rect;
+    source.OffsetRect(-m_rect.left, -m_rect.top);
+    CZynGdiPainter::DrawAlpha(&m_dc, rect, CDC::FromHandle(m_memory), source);
+}
+
+void FillSolid(CDC& dc, const CRect& rect, COLORREF clr)
+{
+    HDC hDC = dc.GetSafeHdc();
+    COLORREF clrOld = ::SetDCBrushColor(hDC, clr);
+    ::FillRect(hDC, rect, HBRUSH(::GetStockObject(DC_BRUSH)));
+    ::SetDCBrushColor(hDC, clrOld);
+}

@@ -1,0 +1,424 @@
+#include "drawing/ZynGdiPainter.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdlib>
+
+#include "core/ZynSystemInfo.h"
+#include "drawing/PainterPixels.h"
+
+namespace
+{
+
+constexpr COLORREF NoColor = COLORREF(-1);
+constexpr DWORD Opaque = 0xFF000000;
+
+// Effects look alike at few colours: a light shade over everything.
+bool FillsInstead(CDC& dc, const CRect& rect)
+{
+    if (SystemInfo().m_nBitsPerPixel > 8)
+        return false;
+    OpaqueDrawing opaque(dc, CZynGdiPainter::m_bAlphaCorrect);
+    dc.FillRect(rect, &SystemInfo().m_brLight);
+    return true;
+}
+
+// New values for the bytes of a pixel, each looked up on its own.
+struct ChannelTables {
+    template <class Compute>
+    explicit ChannelTables(Compute compute)
+    {
+        for (int channel = 0; channel < 3; ++channel)
+            for (int value = 0; value < 256; ++value)
+                tables[size_t(channel)][size_t(value)] = BYTE(compute(value, channel * 8));
+    }
+    DWORD operator()(DWORD pixel) const
+    {
+        return DWORD(tables[2][pixel >> 16 & 255]) << 16 | DWORD(tables[1][pixel >> 8 & 255]) << 8 |
+               tables[0][pixel & 255] | Opaque;
+    }
+
+    std::array<std::array<BYTE, 256>, 3> tables; // blue, green, red
+};
+
+BYTE ScaledByte(int value, double factor)
+{
+    return GetRValue(CZynGdiPainter::ScaleColorChannels(RGB(value, value, value), factor, factor, factor));
+}
+
+bool IsWithin(DWORD pixel, DWORD key, int tolerance)
+{
+    for (int shift : {0, 8, 16})
+        if (std::abs(int(pixel >> shift & 255) - int(key >> shift & 255)) >= tolerance)
+            return false;
+    return true;
+}
+
+// The grey of a pixel's lightness, which is half of its greatest and smallest channel.
+BYTE GrayOf(DWORD pixel)
+{
+    static const auto grays = [] {
+        std::array<BYTE, 511> table;
+        for (int sum = 0; sum < 511; ++sum) {
+            int high = std::min(sum, 255);
+            double hue, saturation, lightness;
+            CZynGdiPainter::RGBToHSL(RGB(high, sum - high, sum - high), &hue, &saturation, &lightness);
+            table[size_t(sum)] = GetRValue(CZynGdiPainter::HLSToRGB(hue, lightness, 0));
+        }
+        return table;
+    }();
+    auto [low, high] = std::minmax({pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255});
+    return grays[low + high];
+}
+
+}
+
+// --- Effects
+
+BOOL CZynGdiPainter::HighlightRect(CRect rect, int nPercentage, COLORREF clrTransparent, int nTolerance,
+                                   COLORREF clrBlend)
+{
+    if (nPercentage == 100 || rect.Width() <= 0 || rect.Height() <= 0 || FillsInstead(*m_pDC, rect))
+        return TRUE;
+    if (clrBlend != NoColor && nPercentage > 100)
+        return FALSE;
+    PainterPixels pixels(*m_pDC, rect);
+    if (!pixels)
+        return FALSE;
+    pixels.Take();
+    DWORD highlight = ColorToPixel(SystemInfo().m_clrBtnHilite), blend = ColorToPixel(clrBlend);
+    ChannelTables change([&](int value, int shift) {
+        if (nPercentage == -1)
+            return (int(highlight >> shift & 255) + 2 * value) / 3;
+        if (clrBlend == NoColor)
+            return int(ScaledByte(value, nPercentage * 0.01));
+        return std::min(value + MulDiv(int(blend >> shift & 255) - value, nPercentage, 100), 255);
+    });
+    DWORD key = clrTransparent == NoColor ? 0xFFFFFF : ColorToPixel(clrTransparent);
+    bool hasKey = clrTransparent != NoColor || nTolerance > 0;
+    for (DWORD& pixel : pixels.All())
+        if (!hasKey || !IsWithin(pixel, key, std::max(nTolerance, 1)))
+            pixel = change(pixel);
+    pixels.Put();
+    return TRUE;
+}
+
+BOOL CZynGdiPainter::GrayRect(CRect rect, int nPercentage, COLORREF clrTransparent, COLORREF clrDisabled)
+{
+    if (rect.Width() <= 0 || rect.Height() <= 0 || FillsInstead(*m_pDC, rect))
+        return TRUE;
+    PainterPixels pixels(*m_pDC, rect);
+    if (!pixels)
+        return FALSE;
+    pixels.Take();
+    DWORD disabled = ColorToPixel(clrDisabled == NoColor ? SystemInfo().m_clrBtnHilite : clrDisabled);
+    ChannelTables change([&](int gray, int shift) {
+        if (nPercentage != -1)
+            return int(ScaledByte(gray, nPercentage * 0.01));
+        return std::min(gray + (int(disabled >> shift & 255) - gray) / 2, 255);
+    });
+    for (DWORD& pixel : pixels.All())
+        if (clrTransparent == NoColor || (pixel & 0xFFFFFF) != ColorToPixel(clrTransparent))
+            pixel = change(GrayOf(pixel) * 0x010101u);
+    pixels.Put();
+    return TRUE;
+}
+
+void CZynGdiPainter::MirrorRect(CRect rect, BOOL bHorz)
+{
+    CRect rectClip, rectBoth;
+    m_pDC->GetClipBox(rectClip);
+    rectBoth.UnionRect(rect, rectClip);
+    if (rect.Width() <= 0 || rect.Height() <= 0 || rectBoth != rectClip)
+        return;
+    PainterPixels pixels(*m_pDC, rect);
+    if (!pixels)
+        return;
+    pixels.Take();
+    if (bHorz)
+        for (int y = 0; y < pixels.Height(); ++y)
+            std::reverse(pixels.Row(y), pixels.Row(y) + pixels.Width());
+    else
+        for (int y = 0; y < pixels.Height() / 2; ++y)
+            std::swap_ranges(pixels.Row(y), pixels.Row(y) + pixels.Width(), pixels.Row(pixels.Height() - 1 - y));
+    pixels.Put();
+}
+
+BOOL CZynGdiPainter::InvertRectLightness(CRect rect)
+{
+    if (rect.Width() <= 0 || rect.Height() <= 0)
+        return TRUE;
+    if (SystemInfo().m_nBitsPerPixel <= 8) {
+        m_pDC->InvertRect(rect);
+        return TRUE;
+    }
+    PainterPixels pixels(*m_pDC, rect);
+    if (!pixels)
+        return FALSE;
+    pixels.Take();
+    // The way through hue and lightness is long, and neighbours are mostly alike.
+    DWORD before = 0, after = ColorToPixel(InvertLightness(0)) | Opaque;
+    for (DWORD& pixel : pixels.All()) {
+        if ((pixel & 0xFFFFFF) != before) {
+            before = pixel & 0xFFFFFF;
+            after = ColorToPixel(InvertLightness(PixelToColor(before))) | Opaque;
+        }
+        pixel = after;
+    }
+    pixels.Put();
+    return TRUE;
+}
+
+void CZynGdiPainter::FillAlpha(CRect rect, BYTE alpha)
+{
+    PainterPixels pixels(*m_pDC, rect);
+    if (!pixels)
+        return;
+    pixels.Take();
+    for (DWORD& pixel : pixels.All())
+        pixel |= DWORD(alpha) << 24;
+    pixels.Put();
+}
+
+void CZynGdiPainter::DrawRotated90(int left, int top, int right, int bottom, CDC* pSrcDC, BOOL bFlip)
+{
+    int width = right - left, height = bottom - top;
+    if (width <= 0 || height <= 0)
+        return;
+    for (int i = 0; i < height; ++i)
+        for (int j = 0; j < width; ++j)
+            m_pDC->SetPixel(left + j, top + i, pSrcDC->GetPixel(i, bFlip ? width - 1 - j : j));
+}
+
+// --- Gradients
+
+namespace
+{
+
+constexpr int Bands = 64;
+
+COLORREF BandColor(COLORREF clrStart, COLORREF clrFinish, int band)
+{
+    auto mix = [&](int start, int finish) { return (Bands * start + band * (finish - start)) >> 6; };
+    return RGB(mix(GetRValue(clrStart), GetRValue(clrFinish)), mix(GetGValue(clrStart), GetGValue(clrFinish)),
+               mix(GetBValue(clrStart), GetBValue(clrFinish)));
+}
+
+}
+
+void CZynGdiPainter::FillGradient(CRect rect, COLORREF colorStart, COLORREF colorFinish, BOOL bHorz,
+                                  int nStartFlatPercentage, int nEndFlatPercentage)
+{
+    if (m_bAlphaCorrect)
+        rect.NormalizeRect();
+    OpaqueDrawing opaque(*m_pDC, m_bAlphaCorrect);
+    FillGradientPlain(rect, colorStart, colorFinish, bHorz, nStartFlatPercentage, nEndFlatPercentage);
+}
+
+void CZynGdiPainter::FillGradientPlain(CRect rect, COLORREF colorStart, COLORREF colorFinish, BOOL bHorz,
+                                       int nStartFlatPercentage, int nEndFlatPercentage)
+{
+    if (colorStart == colorFinish) {
+        FillSolid(*m_pDC, rect, colorStart);
+        return;
+    }
+    int nStart = std::clamp(nStartFlatPercentage, 0, 100), nEnd = std::clamp(nEndFlatPercentage, 0, 100);
+    if (nStart > 0) {
+        CRect rectFlat = rect;
+        if (bHorz)
+            rectFlat.bottom = rect.top = rect.top + rect.Height() * nStart / 100;
+        else
+            rectFlat.right = rect.left = rect.left + rect.Width() * nStart / 100;
+        FillSolid(*m_pDC, rectFlat, bHorz ? colorFinish : colorStart);
+    }
+    if (nEnd > 0) {
+        CRect rectFlat = rect;
+        if (bHorz)
+            rectFlat.top = rect.bottom = rect.bottom - rect.Height() * nEnd / 100;
+        else
+            rectFlat.left = rect.right = rect.right - rect.Width() * nEnd / 100;
+        FillSolid(*m_pDC, rectFlat, bHorz ? colorStart : colorFinish);
+    }
+    if (nStart + nEnd > 100)
+        return;
+    int length = bHorz ? rect.Height() : rect.Width();
+    for (int i = 0; i < Bands; ++i) {
+        int from = int(LONGLONG(length) * i >> 6), to = int(LONGLONG(length) * (i + 1) >> 6);
+        if (from == to)
+            continue;
+        CRect rectBand = rect;
+        if (bHorz) {
+            rectBand.top = rect.bottom - to;
+            rectBand.bottom = rect.bottom - from;
+        } else {
+            rectBand.left = rect.left + from;
+            rectBand.right = rect.left + to;
+        }
+        FillSolid(*m_pDC, rectBand, BandColor(colorStart, colorFinish, i));
+    }
+}
+
+void CZynGdiPainter::FillAngleGradient(CRect rect, COLORREF colorStart, COLORREF colorFinish, int nAngle)
+{
+    if (rect.Width() <= 0 || rect.Height() <= 0)
+        return;
+    if (colorStart == colorFinish || nAngle == 0 || nAngle == 360)
+        return FillGradient(rect, colorStart, colorFinish, FALSE);
+    if (nAngle == 90)
+        return FillGradient(rect, colorStart, colorFinish, TRUE);
+    if (nAngle == 180)
+        return FillGradient(rect, colorFinish, colorStart, FALSE);
+    if (nAngle == 270)
+        return FillGradient(rect, colorFinish, colorStart, TRUE);
+
+    int height = rect.Height();
+    int slant = int(std::cos((nAngle + 180) * 0.017453292519943295) * height);
+    int sweep = std::abs(slant) + rect.Width(), first = rect.left - std::max(slant, 0);
+    OpaqueDrawing opaque(*m_pDC, m_bAlphaCorrect);
+    int nSaved = m_pDC->SaveDC();
+    m_pDC->IntersectClipRect(rect);
+    m_pDC->SelectStockObject(NULL_PEN);
+    m_pDC->SelectStockObject(DC_BRUSH);
+    for (int i = 0; i < Bands; ++i) {
+        int x0 = first + int(LONGLONG(sweep) * i >> 6), x1 = first + int(LONGLONG(sweep) * (i + 1) >> 6);
+        if (x0 == x1)
+            continue;
+        POINT band[]{{x0, rect.top}, {x1, rect.top}, {x1 + slant, rect.bottom}, {x0 + slant, rect.bottom}};
+        ::SetDCBrushColor(m_pDC->GetSafeHdc(), BandColor(colorStart, colorFinish, i));
+        m_pDC->Polygon(band, 4);
+    }
+    m_pDC->RestoreDC(nSaved);
+}
+
+void CZynGdiPainter::FillFourColorGradient(CRect rect, COLORREF colorStart1, COLORREF colorFinish1,
+                                           COLORREF colorStart2, COLORREF colorFinish2, BOOL bHorz, int nPercentage)
+{
+    nPercentage = std::clamp(nPercentage, 0, 100);
+    CRect rect1 = rect, rect2 = rect;
+    if (bHorz)
+        rect1.bottom = rect2.top = rect.top + rect.Height() * nPercentage / 100;
+    else
+        rect1.right = rect2.left = rect.left + rect.Width() * nPercentage / 100;
+    FillGradient(rect1, colorStart1, colorFinish1, bHorz);
+    FillGradient(rect2, colorStart2, colorFinish2, bHorz);
+}
+
+namespace
+{
+
+COLORREF TwoPartColor(int y, int top, int bottom, const COLORREF (&colors)[4])
+{
+    int middle = (top + bottom) / 2;
+    double height = bottom - top;
+    if (y < middle)
+        return CZynGdiPainter::InterpolateColor(colors[0], colors[1], (y - top) * 2 / height);
+    return CZynGdiPainter::InterpolateColor(colors[2], colors[3], (y - middle) * 2 / height);
+}
+
+}
+
+void CZynGdiPainter::DrawTwoPartGradientFrame(CDC* pDC, int left, int top, int right, int bottom, COLORREF clr1,
+                                              COLORREF clr2, COLORREF clr3, COLORREF clr4)
+{
+    if (bottom <= top)
+        return;
+    FillSolid(*pDC, CRect(left, top, right, top + 1), clr1);
+    FillSolid(*pDC, CRect(left, bottom - 1, right, bottom), clr4);
+    for (int y = top + 1; y < bottom - 1; ++y) {
+        COLORREF clr = TwoPartColor(y, top, bottom, {clr1, clr2, clr3, clr4});
+        pDC->SetPixel(left, y, clr);
+        pDC->SetPixel(right - 1, y, clr);
+    }
+}
+
+void CZynGdiPainter::FillTwoPartGradient(CDC* pDC, int left, int top, int right, int bottom, COLORREF clr1,
+                                         COLORREF clr2, COLORREF clr3, COLORREF clr4)
+{
+    for (int y = top; y < bottom; ++y)
+        FillSolid(*pDC, CRect(left, y, right, y + 1), TwoPartColor(y, top, bottom, {clr1, clr2, clr3, clr4}));
+}
+
+// --- Bitmaps
+
+namespace
+{
+
+HBITMAP CreateDIB(CSize size, int bitsPixel, LPVOID* ppBits)
+{
+    if (ppBits)
+        *ppBits = nullptr;
+    if (size.cx <= 0 || !size.cy)
+        return nullptr;
+    BITMAPINFO info{{sizeof(BITMAPINFOHEADER), size.cx, size.cy, 1, WORD(bitsPixel)}, {}};
+    return ::CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, ppBits, nullptr, 0);
+}
+
+}
+
+HBITMAP CZynGdiPainter::CreateDIB32(CSize size, LPVOID* ppBits)
+{
+    return CreateDIB(size, 32, ppBits);
+}
+
+HBITMAP CZynGdiPainter::CreateDIB24(CSize size, LPVOID* ppBits)
+{
+    return CreateDIB(size, 24, ppBits);
+}
+
+HBITMAP CZynGdiPainter::BitmapTo32bpp(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bCheckAlpha)
+{
+    BITMAP bitmap{};
+    void* bits = nullptr;
+    if (!hBitmap || !::GetObjectW(hBitmap, sizeof(bitmap), &bitmap))
+        return nullptr;
+    HBITMAP hResult = CreateDIB32(CSize(bitmap.bmWidth, std::abs(bitmap.bmHeight)), &bits);
+    if (!hResult)
+        return nullptr;
+    CDC dcSource, dcResult;
+    dcSource.CreateCompatibleDC(nullptr);
+    dcResult.CreateCompatibleDC(nullptr);
+    HGDIOBJ oldSource = ::SelectObject(dcSource, hBitmap), oldResult = ::SelectObject(dcResult, hResult);
+    dcResult.BitBlt(0, 0, bitmap.bmWidth, std::abs(bitmap.bmHeight), &dcSource, 0, 0, SRCCOPY);
+    ::SelectObject(dcSource, oldSource);
+    ::SelectObject(dcResult, oldResult);
+    if (bitmap.bmBitsPixel == 32 && bitmap.bmBits)
+        return hResult; // it has its alpha already
+
+    std::span pixels(static_cast<DWORD*>(bits), size_t(bitmap.bmWidth) * size_t(std::abs(bitmap.bmHeight)));
+    if (clrTransparent != NoColor) {
+        for (DWORD& pixel : pixels)
+            pixel = (pixel & 0xFFFFFF) == ColorToPixel(clrTransparent) ? 0 : pixel | Opaque;
+        return hResult;
+    }
+    if (bitmap.bmBitsPixel == 32 && bCheckAlpha) {
+        bool hasAlpha = std::ranges::any_of(pixels, [](DWORD pixel) { return pixel >> 24; });
+        if (hasAlpha || std::ranges::none_of(pixels, [](DWORD pixel) { return pixel; }))
+            return hResult;
+    }
+    for (DWORD& pixel : pixels)
+        pixel |= Opaque;
+    return hResult;
+}
+
+void CZynGdiPainter::DrawAlpha(CDC* pDestDC, CRect rectDest, CDC* pSrcDC, CRect rectSrc, BYTE nOpacity)
+{
+    ::AlphaBlend(pDestDC->GetSafeHdc(), rectDest.left, rectDest.top, rectDest.Width(), rectDest.Height(),
+                 pSrcDC->GetSafeHdc(), rectSrc.left, rectSrc.top, rectSrc.Width(), rectSrc.Height(),
+                 {AC_SRC_OVER, 0, nOpacity, AC_SRC_ALPHA});
+}
+
+void CZynGdiPainter::FillBitmapAlpha(CRect rect, HBITMAP hBitmap, BYTE alpha)
+{
+    DIBSECTION section{};
+    if (::GetObjectW(hBitmap, sizeof(section), &section) != sizeof(section) || section.dsBm.bmBitsPixel != 32)
+        return;
+    int width = section.dsBm.bmWidth, height = section.dsBm.bmHeight;
+    rect &= CRect(0, 0, width, height);
+    for (int y = rect.top; y < rect.bottom; ++y) {
+        int row = section.dsBmih.biHeight < 0 ? y : height - 1 - y;
+        DWORD* pixels = static_cast<DWORD*>(section.dsBm.bmBits) + std::ptrdiff_t(row) * width;
+        for (int x = rect.left; x < rect.right; ++x)
+            pixels[x] = (pixels[x] & 0xFFFFFF) | DWORD(alpha) << 24;
+    }
+}

@@ -1,0 +1,21 @@
+#include "drawing/ZynPaintDC.h"
+
+#include "core/ZynSystemInfo.h"
+
+template <class Base>
+CZynWindowDCBase<Base>::CZynWindowDCBase(CWnd* pWnd) : Base(pWnd), m_hDpiWnd(this->m_hWnd)
+{
+    if (m_hDpiWnd)
+        SystemInfo().PushDpiContext(m_hDpiWnd);
+}
+
+template <class Base>
+CZynWindowDCBase<Base>::~CZynWindowDCBase()
+{
+    if (m_hDpiWnd)
+        SystemInfo().PopDpiContext(m_hDpiWnd);
+}
+
+template class CZynWindowDCBase<CPaintDC>;
+template class CZynWindowDCBase<CWindowDC>;
+template class CZynWindowDCBase<CClientDC>;
