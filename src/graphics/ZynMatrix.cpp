@@ -27,6 +27,13 @@ CZynMatrix& CZynMatrix::operator=(const CZynMatrix& other)
     return *this;
 }
 
+bool CZynMatrix::operator==(const CZynMatrix& other) const
+{
+    return m11 == other.m11 && m12 == other.m12 && m21 == other.m21 && m22 == other.m22 && dx == other.dx &&
+           dy == other.dy && m_isSet == other.m_isSet && m_isRelative == other.m_isRelative &&
+           m_reference == other.m_reference;
+}
+
 void CZynMatrix::Reset()
 {
     *this = CZynMatrix();

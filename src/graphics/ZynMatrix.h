@@ -13,6 +13,7 @@ public:
     CZynMatrix(double m11, double m12, double m21, double m22, double dx, double dy);
     CZynMatrix(const CZynMatrix& other);
     CZynMatrix& operator=(const CZynMatrix& other);
+    bool operator==(const CZynMatrix& other) const;
 
     BOOL IsEmpty() const { return !m_isSet; }
     void Reset();

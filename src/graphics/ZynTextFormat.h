@@ -60,6 +60,7 @@ public:
     BOOL IsDefaultFont() const { return m_size == 0 && m_family.IsEmpty(); }
 
     BOOL IsEqual(const CZynTextFormat& other) const;
+    bool operator==(const CZynTextFormat& other) const { return IsEqual(other); }
     void CopyFrom(const CZynTextFormat& other);
 
     BYTE GetCharSet() const; // of the locale

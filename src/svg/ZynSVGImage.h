@@ -6,6 +6,7 @@
 #include "platform/platform.h"
 
 class CZynSVG;
+class CZynSize;
 
 class CZynSVGImage
 {
@@ -61,6 +62,10 @@ public:
 
 private:
     struct Cache;
+
+    CZynSize GetExportSize(BOOL useViewBoxScale) const;
+    HBITMAP Render(const CZynSize& size, const CZynSize& offset, const CZynSize& scale, COLORREF background);
+    void OnChanged(BOOL isMonochrome = FALSE);
 
     std::unique_ptr<CZynSVG> m_document;
     std::unique_ptr<Cache> m_cache;

@@ -1,0 +1,49 @@
+#pragma once
+// A whole SVG picture, and "svg" elements inside one.
+
+#include "svg/ZynSVGViewBox.h"
+
+class CZynSVGText;
+class CZynXmlDocument;
+
+class CZynSVG : public CZynSVGViewBox
+{
+    DECLARE_DYNCREATE(CZynSVG)
+
+public:
+    CZynSVG();
+    CZynSVG(CZynSVGBase* parent, const CZynXmlElement& element);
+
+    const CZynTextFormat& GetDefaultTextFormat();
+    // The text of a glyph icon: a picture that is nothing but one character of an icon font. Else null.
+    const CZynSVGText* GetGlyphIconText() const;
+
+    void SetExtraColor(const CZynColor& color) override { m_extraColor = color; }
+    void Recolor(CZynSVGRecoloring& recoloring) override;
+    double GetScaleX() const override { return m_scale.cx; }
+    double GetScaleY() const override { return m_scale.cy > 0 ? m_scale.cy : m_scale.cx; }
+
+    // A drawing costs so much at most: elements that refer to each other can grow without end.
+    BOOL Spend(double effort);
+    void ResetEffort();
+
+    CStringArray m_errors;                 // what reading and drawing had to say
+    CZynSize m_scale{1, 0};                // of the drawing under way
+    CZynColor m_defaultFillColor{0, 0, 0}; // of elements without any fill
+    CZynColor m_extraColor;                // "background-color"
+    CStringList m_recolorIds;              // empty: changes of colours reach everything
+    static inline constexpr LPCTSTR GlyphIconId = u"OrlentGlyphIcon";
+    static BOOL m_bKeepSourceText; // pictures can be saved again
+
+private:
+    CZynTextFormat m_defaultTextFormat;
+    double m_effort = 0;
+};
+
+namespace svg
+{
+
+// Drawing programs write document type declarations. They are read, but nothing that they refer to.
+BOOL LoadDocument(CZynXmlDocument& document, const void* data, UINT size);
+
+}

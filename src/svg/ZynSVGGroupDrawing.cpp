@@ -1,0 +1,138 @@
+// How a group draws its children: each with its transform, clip path, mask and filter.
+
+#include <algorithm>
+
+#include "graphics/ZynGraphicsManager.h"
+#include "svg/ZynSVG.h"
+#include "svg/ZynSVGClipPath.h"
+#include "svg/ZynSVGFilter.h"
+
+BOOL CZynSVGGroup::Draw(CZynGraphicsManager* manager)
+{
+    for (const auto& child : m_children) {
+        if (!m_isDefinition && child->IsVisible())
+            DrawChild(*manager, *child);
+    }
+    return TRUE;
+}
+
+void CZynSVGGroup::DrawChild(CZynGraphicsManager& manager, CZynSVGBase& child)
+{
+    if (CZynSVG* document = GetDocument(); document && !document->Spend(1))
+        return;
+    const CZynSVGBase::Properties& own = child.GetOwn();
+    const int transforms = child.ApplyTransform(&manager);
+
+    std::unique_ptr<CZynGeometry> clip;
+    if (const auto* path = FindElement<CZynSVGClipPath>(own.clipPath)) {
+        const int clipTransforms = path->ApplyTransform(&manager);
+        clip = path->CreateGeometry();
+        CZynRect bounds;
+        if (clip && !path->IsUserSpace())
+            manager.GetGeometryBoundingRect(*clip, bounds);
+        if (clip && bounds.Size().IsEmpty())
+            manager.SetClipGeometry(*clip);
+        else if (clip)
+            manager.SetClipRect(bounds);
+        for (int i = 0; i < clipTransforms; ++i)
+            manager.PopTransform();
+    }
+
+    // The first shape of the mask is what the element shines through.
+    std::unique_ptr<CZynGeometry> mask;
+    if (const auto* element = FindElement<CZynSVGMask>(own.mask); element && element->GetChildCount()) {
+        const CZynSVGBase& shape = *element->GetChild(0);
+        mask = shape.CreateGeometry();
+        if (mask)
+            manager.PushOpacityMaskLayer(*mask, shape.GetPaint(TRUE));
+    }
+
+    if (!DrawFiltered(manager, child))
+        child.Draw(&manager);
+
+    if (mask)
+        manager.PopLayer();
+    if (clip)
+        manager.ReleaseClip();
+    for (int i = 0; i < transforms; ++i)
+        manager.PopTransform();
+}
+
+namespace
+{
+
+// A drawing of the element that a filter step works on.
+class FilterLayer : public CZynEffectLayer
+{
+public:
+    explicit FilterLayer(std::unique_ptr<CZynBitmapOperation> operation) : m_operation(std::move(operation))
+    {
+        m_rect = m_operation->rcResult;
+        m_offset = CZynPoint() - m_operation->ptOffset;
+    }
+    void SetTransform(const CZynMatrix& transform) override { m_operation->Transform(transform); }
+    HBITMAP CreateEffectBitmap(HBITMAP drawn, BOOL isDirect2D) override
+    {
+        return m_operation->Process(drawn, isDirect2D);
+    }
+
+private:
+    std::unique_ptr<CZynBitmapOperation> m_operation;
+};
+
+CZynRect ToDevice(const CZynGraphicsManager& manager, const CZynRect& rect)
+{
+    CZynPoint corners[] = {rect.TopLeft(), {rect.right, rect.top}, {rect.left, rect.bottom}, rect.BottomRight()};
+    for (CZynPoint& corner : corners)
+        manager.TransformPoint(corner);
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    return {left, right, top, bottom};
+}
+
+}
+
+// FALSE when the child is to be drawn as it is.
+BOOL CZynSVGGroup::DrawFiltered(CZynGraphicsManager& manager, CZynSVGBase& child)
+{
+    const auto* filter = FindElement<CZynSVGFilter>(child.GetOwn().filter);
+    if (!filter)
+        return FALSE;
+    CZynRect bounds = child.GetBoundingRect();
+    bounds.NormalizeRect();
+    const CZynRect device = ToDevice(manager, bounds);
+    CZynSVG* document = GetDocument();
+    int layers = 0;
+    BOOL keepsSource = FALSE;
+    for (int i = 0; i < filter->GetChildCount(); ++i) {
+        auto* step = dynamic_cast<CZynSVGFilterBase*>(filter->GetChild(i));
+        if (!step)
+            continue;
+        keepsSource = keepsSource || step->KeepsSourceGraphic();
+        step->SetBounds(bounds, device);
+        CZynRect region = device;
+        step->AdjustRegion(region);
+        const CZynPoint offset = region.TopLeft() - device.TopLeft();
+        // What lies far outside the picture never reaches it.
+        const CZynRect& target = manager.GetTargetRect();
+        CZynRect seen = target;
+        seen.InflateRect(target.Width(), target.Height());
+        seen.OffsetRect(CZynPoint() - offset);
+        region.IntersectRect(device, seen);
+        auto effect = region.IsRectEmpty() ? nullptr : step->CreateEffect(region, offset);
+        const double pixels = effect ? effect->rcResult.Width() * effect->rcResult.Height() : 0;
+        if (!effect || (document && !document->Spend(pixels / 100)))
+            continue;
+        if (step->IsSourceAlpha())
+            effect->nMode = CZynBitmapOperation::AlphaOnly;
+        CZynGraphicsManager* layer = manager.AddOffscreenLayer(new FilterLayer(std::move(effect)));
+        if (!layer)
+            continue;
+        child.Draw(layer);
+        ++layers;
+    }
+    if (!layers)
+        return FALSE;
+    manager.FlushOffscreenLayers(layers);
+    return !keepsSource;
+}

@@ -1,0 +1,163 @@
+#include "svg/ZynSVGText.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/ZynXmlDocument.h"
+#include "graphics/ZynGraphicsManager.h"
+
+using svg::View;
+
+IMPLEMENT_DYNCREATE(CZynSVGText, CZynSVGBase)
+
+namespace
+{
+
+// Lines are joined by single blanks; blanks inside a line stay.
+CString NormalizeTextWhitespace(svg::Text text)
+{
+    std::u16string line;
+    bool isLineStart = false;
+    for (const char16_t c : svg::Trim(text)) {
+        if (c == u'\r' || (isLineStart && svg::IsBlank(c)))
+            continue;
+        isLineStart = c == u'\n';
+        line += isLineStart ? u' ' : c;
+    }
+    return CString(svg::Text(line));
+}
+
+}
+
+CZynSVGText::CZynSVGText(CZynSVGBase* parent, const CZynXmlElement& element) : CZynSVGBase(parent, element)
+{
+    m_own.tagName = u"text";
+    if (!element.GetAttribute(u"x").IsEmpty())
+        m_said.x = ReadLength(element, u"x", Horizontal, FALSE);
+    m_said.dx = ReadLength(element, u"dx", Horizontal, TRUE);
+    if (const CString y = element.GetAttribute(u"y"); !y.IsEmpty()) {
+        m_said.y = ReadOffset(y);
+        if (y.Find(u'%') >= 0)
+            ResolvePercentage(m_said.y->value, Vertical, FALSE);
+    }
+    m_said.dy = ReadOffset(element.GetAttribute(u"dy"));
+    ReadText(element);
+}
+
+CZynSVGText::Offset CZynSVGText::ReadOffset(const CString& text)
+{
+    constexpr int UnitLength = 2;
+    const int length = text.GetLength() - UnitLength;
+    if (length > 0 && text.Right(UnitLength).CompareNoCase(u"em") == 0)
+        return {svg::ParseLength(View(text.Left(length))), TRUE};
+    return {svg::ParseLength(View(text)), FALSE};
+}
+
+void CZynSVGText::ReadText(const CZynXmlElement& element)
+{
+    const CZynXmlNodeList nodes = element.GetChildNodes();
+    const int count = nodes.GetLength();
+    for (int i = 0; i < count; ++i) {
+        const CZynXmlNode node = nodes.GetItem(i);
+        if (node.GetNodeName() == u"tspan") {
+            m_runs.push_back(std::make_unique<CZynSVGText>(this, CZynXmlElement(node)));
+        } else if (node.GetNodeName() == u"#text") {
+            const CString text = NormalizeTextWhitespace(View(node.GetText()));
+            if (text.IsEmpty())
+                continue;
+            if (m_said.text.IsEmpty() && m_runs.empty()) {
+                m_said.text = text;
+                continue;
+            }
+            auto run = std::make_unique<CZynSVGText>();
+            run->m_parent = this;
+            run->m_said.text = text;
+            m_runs.push_back(std::move(run));
+        }
+    }
+    if (m_said.text.IsEmpty() && m_runs.empty() && count <= 1)
+        m_said.text = NormalizeTextWhitespace(View(element.GetText()));
+}
+
+void CZynSVGText::CopyFrom(const CZynSVGBase& other)
+{
+    CZynSVGBase::CopyFrom(other);
+    const auto& text = static_cast<const CZynSVGText&>(other);
+    m_said = text.m_said;
+    m_bounds = CZynRect();
+    m_runs.clear();
+    for (const auto& run : text.m_runs) {
+        m_runs.push_back(std::make_unique<CZynSVGText>());
+        m_runs.back()->m_parent = this;
+        m_runs.back()->CopyFrom(*run);
+    }
+}
+
+BOOL CZynSVGText::IsEqual(const CZynSVGBase& other) const
+{
+    const auto* text = dynamic_cast<const CZynSVGText*>(&other);
+    return text && CZynSVGBase::IsEqual(other) && m_said == text->m_said &&
+           std::equal(m_runs.begin(), m_runs.end(), text->m_runs.begin(), text->m_runs.end(),
+                      [](const auto& a, const auto& b) { return a->IsEqual(*b); });
+}
+
+void CZynSVGText::ApplyStyleSheet()
+{
+    CZynSVGBase::ApplyStyleSheet();
+    for (const auto& run : m_runs)
+        run->ApplyStyleSheet();
+}
+
+void CZynSVGText::Recolor(CZynSVGRecoloring& recoloring)
+{
+    CZynSVGBase::Recolor(recoloring);
+    for (const auto& run : m_runs)
+        run->Recolor(recoloring);
+}
+
+void CZynSVGText::PrepareLayout(CZynGraphicsManager* manager)
+{
+    if (!manager || !m_bounds.IsRectEmpty())
+        return;
+    m_bounds = CZynRect();
+    CZynPoint pen = m_own.position;
+    Place(*manager, pen, &m_bounds);
+}
+
+BOOL CZynSVGText::Draw(CZynGraphicsManager* manager)
+{
+    CZynPoint pen = m_own.position;
+    Place(*manager, pen, nullptr);
+    return TRUE;
+}
+
+void CZynSVGText::Place(CZynGraphicsManager& manager, CZynPoint& pen, CZynRect* bounds) const
+{
+    const CZynTextFormat& format = GetTextFormat();
+    const double fontSize = std::abs(format.GetFontSize());
+    if (!m_said.text.IsEmpty() && !format.GetFontFamily().IsEmpty() && fontSize != 0) {
+        const CZynSize size = manager.GetTextSize(m_said.text, format);
+        const int alignment = format.GetTextAlignment();
+        const double anchor = alignment == ZynTextTrailing ? size.cx : alignment == ZynTextCenter ? size.cx / 2 : 0;
+        const double x = m_said.x.value_or(pen.x) + m_said.dx - anchor;
+        const double y = (m_said.y ? m_said.y->Resolve(fontSize) : pen.y) + m_said.dy.Resolve(fontSize);
+        const double bottom = y + m_own.baselineShift;
+        const CZynRect box(x, x + size.cx, bottom - size.cy, bottom);
+        if (bounds) {
+            CZynRect wide = box;
+            wide.InflateRect(0, 0, 1, 1);
+            bounds->UnionRect(*bounds, wide);
+        } else {
+            auto draw = [&](const CZynBrush& brush) { manager.DrawText(m_said.text, box, format, brush); };
+            // Either the line or the fill colours text, not both.
+            if (GetPaint(FALSE).IsEmpty())
+                PaintShape(manager, draw, nullptr);
+            else
+                PaintShape(manager, nullptr,
+                           [&](const CZynBrush& brush, double, const CZynStrokeStyle*) { draw(brush); });
+        }
+        pen = {box.right + manager.GetTextSize(u"-", format).cx, y};
+    }
+    for (const auto& run : m_runs)
+        run->Place(manager, pen, bounds);
+}

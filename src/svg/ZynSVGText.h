@@ -1,0 +1,51 @@
+#pragma once
+// A line of text, and the runs that follow it with fonts, colours and places of their own.
+
+#include "svg/ZynSVGBase.h"
+
+class CZynSVGText : public CZynSVGBase
+{
+    DECLARE_DYNCREATE(CZynSVGText)
+
+public:
+    CZynSVGText() = default;
+    CZynSVGText(CZynSVGBase* parent, const CZynXmlElement& element);
+
+    const CString& GetText() const { return m_said.text; } // without the runs
+    BOOL HasRuns() const { return !m_runs.empty(); }
+
+    void CopyFrom(const CZynSVGBase& other) override;
+    BOOL IsEqual(const CZynSVGBase& other) const override;
+    void ApplyStyleSheet() override;
+    void Recolor(CZynSVGRecoloring& recoloring) override;
+    BOOL Draw(CZynGraphicsManager* manager) override;
+    void PrepareLayout(CZynGraphicsManager* manager) override;
+    CZynRect GetBoundingRect() const override { return m_bounds; } // once it has been laid out
+
+private:
+    struct Offset {
+        double value = 0;
+        BOOL isInEm = FALSE; // counts font sizes
+
+        double Resolve(double fontSize) const { return isInEm ? value * fontSize : value; }
+        bool operator==(const Offset&) const = default;
+    };
+    struct Values {
+        CString text;
+        std::optional<double> x; // without one the run goes on where the text before it ends
+        std::optional<Offset> y;
+        double dx = 0;
+        Offset dy;
+
+        bool operator==(const Values&) const = default;
+    };
+
+    static Offset ReadOffset(const CString& text);
+    void ReadText(const CZynXmlElement& element);
+    // The pen goes from run to run. Where nothing is painted, the bounds grow by each of them.
+    void Place(CZynGraphicsManager& manager, CZynPoint& pen, CZynRect* bounds) const;
+
+    Values m_said;
+    std::vector<std::unique_ptr<CZynSVGText>> m_runs;
+    CZynRect m_bounds;
+};
