@@ -1,0 +1,292 @@
+#include "platform/host/MemoryDesktop.h"
+#include "support/Support.h"
+
+using platform::host::Memory;
+using test::TestWindow;
+
+namespace
+{
+
+constexpr DWORD FRAME = WS_OVERLAPPEDWINDOW | WS_VISIBLE;
+constexpr DWORD CHILD = WS_CHILD | WS_VISIBLE;
+
+POINT PointOf(const TestWindow::Record* record)
+{
+    return record ? POINT{GET_X_LPARAM(record->lParam), GET_Y_LPARAM(record->lParam)} : POINT{-9999, -9999};
+}
+
+TEST(InputTest, APressGoesToTheInnermostWindow)
+{
+    TestWindow frame;
+    TestWindow outer(CHILD, {10, 10, 210, 210}, frame), inner(CHILD, {20, 20, 120, 120}, outer);
+    test::Click(inner, 5, 6);
+    ASSERT_EQ(inner.Count(WM_LBUTTONDOWN), 1);
+    EXPECT_EQ(PointOf(inner.Last(WM_LBUTTONDOWN)).x, 5);
+    EXPECT_EQ(PointOf(inner.Last(WM_LBUTTONDOWN)).y, 6);
+    EXPECT_EQ(inner.Last(WM_LBUTTONDOWN)->wParam, WPARAM(MK_LBUTTON));
+    EXPECT_EQ(inner.Last(WM_LBUTTONUP)->wParam, 0u);
+    EXPECT_EQ(outer.Count(WM_LBUTTONDOWN), 0);
+    EXPECT_EQ(outer.Order({WM_PARENTNOTIFY, WM_MOUSEACTIVATE}),
+              (std::vector<UINT>{WM_PARENTNOTIFY, WM_PARENTNOTIFY, WM_MOUSEACTIVATE}))
+        << "created, pressed, asked";
+
+    // Disabled children are as glass, transparent answers go to what lies below.
+    EnableWindow(inner, FALSE);
+    test::Click(inner, 5, 6);
+    EXPECT_EQ(inner.Count(WM_LBUTTONDOWN), 1);
+    EXPECT_EQ(outer.Count(WM_LBUTTONDOWN), 1);
+    outer.on[WM_NCHITTEST] = [](HWND, WPARAM, LPARAM) -> LRESULT { return HTTRANSPARENT; };
+    test::Click(inner, 5, 6);
+    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN), 1);
+}
+
+TEST(InputTest, DoubleClicksNeedTimePlaceAndStyle)
+{
+    TestWindow window;
+    test::DoubleClick(window, 20, 20);
+    EXPECT_EQ(window.Order({WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDBLCLK}),
+              (std::vector<UINT>{WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDBLCLK, WM_LBUTTONUP}));
+    window.records.clear();
+    test::Press();
+    test::Release();
+    EXPECT_EQ(window.Count(WM_LBUTTONDBLCLK), 0) << "the third click begins anew";
+    test::Pass(600);
+    test::Press();
+    test::Release();
+    EXPECT_EQ(window.Count(WM_LBUTTONDBLCLK), 0);
+    SetClassLongPtrW(window, GCL_STYLE, LONG_PTR(GetClassLongPtrW(window, GCL_STYLE) & ~CS_DBLCLKS));
+    test::DoubleClick(window, 20, 20);
+    EXPECT_EQ(window.Count(WM_LBUTTONDBLCLK), 0);
+    SetClassLongPtrW(window, GCL_STYLE, LONG_PTR(GetClassLongPtrW(window, GCL_STYLE) | CS_DBLCLKS));
+}
+
+// A pane is torn off: the button goes down in one window, and another one that didn't exist yet gets the release.
+TEST(InputTest, CapturePassesToANewPopupWhileTheButtonIsDown)
+{
+    TestWindow frame(FRAME, {100, 100, 400, 300});
+    std::unique_ptr<TestWindow> popup;
+    frame.on[WM_LBUTTONDOWN] = [&](HWND, WPARAM, LPARAM) -> LRESULT {
+        SetCapture(frame);
+        popup = std::make_unique<TestWindow>(WS_POPUP, RECT{500, 500, 600, 600}, frame, WS_EX_TOOLWINDOW);
+        ShowWindow(*popup, SW_SHOWNOACTIVATE);
+        EXPECT_EQ(SetCapture(*popup), frame);
+        return 0;
+    };
+    test::Move(frame, 20, 20);
+    test::Press();
+    test::Move(frame, 30, 40); // far outside the popup
+    test::Release();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(frame.Count(WM_CAPTURECHANGED), 1);
+    EXPECT_EQ(frame.Count(WM_LBUTTONUP), 0);
+    ASSERT_EQ(popup->Count(WM_LBUTTONUP), 1);
+    EXPECT_LT(PointOf(popup->Last(WM_MOUSEMOVE)).x, -300) << "negative coordinates with 16 bits";
+    EXPECT_EQ(popup->Count(WM_NCHITTEST), 0) << "who has captured the mouse isn't asked";
+    EXPECT_EQ(GetActiveWindow(), frame);
+    ReleaseCapture();
+}
+
+TEST(InputTest, LeavingIsToldOnceAndOnlyWhenAskedFor)
+{
+    TestWindow frame;
+    TestWindow child(CHILD, {10, 10, 60, 60}, frame);
+    child.on[WM_MOUSEMOVE] = [](HWND window, WPARAM, LPARAM) -> LRESULT {
+        TRACKMOUSEEVENT track{sizeof(track), TME_LEAVE | TME_HOVER, window, HOVER_DEFAULT};
+        TrackMouseEvent(&track);
+        return 0;
+    };
+    test::Move(child, 5, 5);
+    test::Pass(300);
+    EXPECT_EQ(child.Count(WM_MOUSEHOVER), 0);
+    test::Pass(200);
+    EXPECT_EQ(child.Count(WM_MOUSEHOVER), 1);
+    test::Move(frame, 100, 100);
+    test::Move(frame, 110, 100);
+    EXPECT_EQ(child.Count(WM_MOUSELEAVE), 1);
+    test::Move(child, 5, 5);
+    test::Move(nullptr, 1500, 900); // where no window of ours is
+    EXPECT_EQ(child.Count(WM_MOUSELEAVE), 2);
+}
+
+TEST(InputTest, WheelStepsAreGatheredToNotches)
+{
+    TestWindow frame;
+    test::Move(frame, 50, 50);
+    for (int step = 0; step < 5; ++step) {
+        Memory().TurnWheel(30);
+        test::Settle();
+    }
+    ASSERT_EQ(frame.Count(WM_MOUSEWHEEL), 1);
+    EXPECT_EQ(SHORT(HIWORD(frame.Last(WM_MOUSEWHEEL)->wParam)), WHEEL_DELTA);
+    Memory().TurnWheel(-240);
+    test::Settle();
+    EXPECT_EQ(SHORT(HIWORD(frame.Last(WM_MOUSEWHEEL)->wParam)), -2 * WHEEL_DELTA);
+}
+
+TEST(InputTest, ContextMenusAreAskedForByMouseAndKeys)
+{
+    TestWindow frame;
+    TestWindow child(CHILD, {10, 10, 60, 60}, frame);
+    test::Click(child, 5, 5, VK_RBUTTON);
+    POINT point{5, 5};
+    ClientToScreen(child, &point);
+    ASSERT_EQ(frame.Count(WM_CONTEXTMENU), 1);
+    EXPECT_EQ(frame.Last(WM_CONTEXTMENU)->wParam, reinterpret_cast<WPARAM>(HWND(child)));
+    EXPECT_EQ(PointOf(frame.Last(WM_CONTEXTMENU)).x, point.x);
+    SetFocus(child);
+    test::Key({VK_SHIFT, VK_F10});
+    EXPECT_EQ(child.Last(WM_CONTEXTMENU)->lParam, -1);
+    test::Key(VK_APPS);
+    EXPECT_EQ(child.Count(WM_CONTEXTMENU), 3);
+}
+
+// --- Keys
+
+TEST(InputTest, KeysComeWithTheirCharacters)
+{
+    TestWindow window;
+    test::Type(u"aB\r\b\t");
+    test::Key(VK_ESCAPE);
+    test::Key({VK_CONTROL, 'C'});
+    std::u16string text;
+    for (const auto& record : window.records)
+        if (record.message == WM_CHAR)
+            text += WCHAR(record.wParam);
+    EXPECT_EQ(text, u"aB\r\b\t\x1B\x03");
+}
+
+TEST(InputTest, AltMakesSystemKeys)
+{
+    TestWindow window;
+    window.on[WM_SYSCOMMAND] = [](HWND, WPARAM, LPARAM) -> LRESULT { return 0; };
+    test::Key({VK_MENU, 'X'});
+    const auto* key = window.Last(WM_SYSKEYDOWN);
+    ASSERT_TRUE(key);
+    EXPECT_EQ(key->wParam, WPARAM('X'));
+    EXPECT_TRUE(key->lParam & 1 << 29);
+    EXPECT_FALSE(key->lParam & 1 << 30);
+    EXPECT_EQ(window.Last(WM_SYSCHAR)->wParam, WPARAM('x'));
+    EXPECT_EQ(window.Count(WM_KEYDOWN), 0);
+    window.records.clear();
+    test::Key(VK_MENU);
+    EXPECT_EQ(window.Last(WM_SYSCOMMAND)->wParam, WPARAM(SC_KEYMENU)) << "Alt alone opens the menu";
+    window.records.clear();
+    test::Key({VK_CONTROL, 'X'});
+    EXPECT_EQ(window.Count(WM_SYSKEYDOWN), 0);
+}
+
+TEST(InputTest, AltF4ClosesTheFrame)
+{
+    TestWindow frame;
+    TestWindow child(CHILD, {10, 10, 60, 60}, frame);
+    SetFocus(child);
+    test::Key({VK_MENU, VK_F4});
+    EXPECT_FALSE(IsWindow(frame));
+}
+
+TEST(InputTest, TheStateOfKeysBelongsToTheMessage)
+{
+    TestWindow window;
+    int seen = 0;
+    window.on[WM_KEYDOWN] = [&](HWND, WPARAM key, LPARAM) -> LRESULT {
+        if (key == 'A')
+            seen = (GetKeyState(VK_SHIFT) < 0) + 2 * (GetAsyncKeyState(VK_SHIFT) < 0);
+        return 0;
+    };
+    // Both keys are up again when the message is read.
+    Memory().PressKey(VK_SHIFT);
+    Memory().PressKey('A');
+    Memory().ReleaseKey('A');
+    Memory().ReleaseKey(VK_SHIFT);
+    test::Settle();
+    EXPECT_EQ(seen, 1);
+    EXPECT_GE(GetKeyState(VK_SHIFT), 0);
+}
+
+TEST(InputTest, KeysHaveEnglishNames)
+{
+    struct {
+        UINT key;
+        LONG flags;
+        const WCHAR* name;
+    } constexpr CASES[] = {{'A', 0, u"A"},           {VK_F5, 0, u"F5"},      {VK_DELETE, 1 << 24, u"Delete"},
+                           {VK_CONTROL, 0, u"Ctrl"}, {VK_OEM_PLUS, 0, u"="}, {VK_PRIOR, 1 << 24, u"Page Up"}};
+    for (auto& each : CASES) {
+        WCHAR name[40];
+        LONG scanCode = LONG(MapVirtualKeyW(each.key, MAPVK_VK_TO_VSC));
+        GetKeyNameTextW(scanCode << 16 | each.flags | 1, name, 40);
+        EXPECT_EQ(std::u16string(name), each.name);
+    }
+}
+
+// --- Focus and activation
+
+TEST(InputTest, TheFocusLeavesADyingWindowBeforeItIsDestroyed)
+{
+    TestWindow frame;
+    TestWindow edit(CHILD, {10, 10, 60, 60}, frame);
+    SetFocus(edit);
+    std::vector<std::string> events;
+    auto note = [&](std::string name, LRESULT answer = 0) {
+        return [&events, name, answer](HWND, WPARAM, LPARAM) {
+            events.push_back(name);
+            return answer;
+        };
+    };
+    edit.on[WM_KILLFOCUS] = note("edit loses");
+    edit.on[WM_DESTROY] = note("edit dies");
+    frame.on[WM_SETFOCUS] = note("frame gets");
+    DestroyWindow(edit);
+    EXPECT_EQ(events, (std::vector<std::string>{"edit loses", "frame gets", "edit dies"}));
+    EXPECT_EQ(GetFocus(), frame);
+}
+
+TEST(InputTest, AFrameKeepsTheActivationUnderItsMenus)
+{
+    TestWindow frame;
+    TestWindow menu(WS_POPUP, {200, 200, 300, 300}, frame, WS_EX_TOOLWINDOW);
+    menu.on[WM_MOUSEACTIVATE] = [](HWND, WPARAM, LPARAM) -> LRESULT { return MA_NOACTIVATE; };
+    ShowWindow(menu, SW_SHOWNOACTIVATE);
+    frame.records.clear();
+    test::Click(menu, 10, 10);
+    EXPECT_EQ(menu.Count(WM_LBUTTONDOWN), 1);
+    EXPECT_EQ(GetActiveWindow(), frame);
+    EXPECT_EQ(frame.Count(WM_ACTIVATE), 0);
+    test::Key('A');
+    EXPECT_EQ(frame.Count(WM_KEYDOWN), 1) << "keys reach the menu through the frame";
+}
+
+TEST(InputTest, ClicksElsewhereEndTheApplicationsTurn)
+{
+    TestWindow frame;
+    TestWindow child(CHILD, {10, 10, 60, 60}, frame);
+    SetFocus(child);
+    frame.records.clear();
+    Memory().SwitchToOtherProgram();
+    test::Settle();
+    EXPECT_EQ(frame.Order({WM_NCACTIVATE, WM_ACTIVATE, WM_ACTIVATEAPP}),
+              (std::vector<UINT>{WM_NCACTIVATE, WM_ACTIVATE, WM_ACTIVATEAPP}));
+    EXPECT_EQ(GetFocus(), nullptr);
+    EXPECT_EQ(GetForegroundWindow(), nullptr);
+    test::Click(frame, 200, 200);
+    EXPECT_EQ(frame.Last(WM_ACTIVATEAPP)->wParam, 1u);
+    EXPECT_EQ(GetActiveWindow(), frame);
+}
+
+TEST(InputTest, ADisabledFrameSendsTheUserToItsDialog)
+{
+    TestWindow frame(FRAME, {100, 100, 500, 400});
+    TestWindow dialog(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_VISIBLE, {600, 100, 800, 300}, frame);
+    EnableWindow(frame, FALSE);
+    frame.records.clear();
+    test::Click(frame, 20, 20);
+    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN), 0);
+    EXPECT_EQ(GetActiveWindow(), dialog);
+    EXPECT_EQ(Memory().Beeps(), 1);
+    EnableWindow(frame, TRUE);
+    DestroyWindow(dialog);
+    test::Settle();
+    EXPECT_EQ(GetActiveWindow(), frame) << "the owner goes on";
+}
+
+}
