@@ -102,7 +102,7 @@ public:                                                                         
         return new class_name;                                                                                         \
     }                                                                                                                  \
     IMPLEMENT_RUNTIMECLASS(class_name, base_class_name, schema, class_name::CreateObject)                              \
-    CArchive& operator>>(CArchive& archive, class_name*& object)                                                       \
+    [[maybe_unused]] CArchive& operator>>(CArchive& archive, class_name*& object)                                      \
     {                                                                                                                  \
         object = static_cast<class_name*>(platform::ReadObject(archive, RUNTIME_CLASS(class_name)));                   \
         return archive;                                                                                                \

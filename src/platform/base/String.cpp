@@ -9,6 +9,8 @@
 #include "platform/com/Unknown.h"
 #include "platform/system/Modules.h"
 
+HINSTANCE AfxFindResourceHandle(LPCWSTR name, LPCWSTR type);
+
 namespace
 {
 
@@ -627,7 +629,8 @@ void CStringT<Char>::FormatV(const Char* format, platform::FormatArguments argum
 template <class Char>
 BOOL CStringT<Char>::LoadString(UINT id)
 {
-    return LoadString(nullptr, id);
+    // Strings come in blocks of 16; the library's resource module changes for a while now and then.
+    return LoadString(AfxFindResourceHandle(MAKEINTRESOURCEW(id / 16 + 1), RT_STRING), id);
 }
 
 template <class Char>

@@ -353,6 +353,7 @@ int _wcsicoll(const char16_t* first, const char16_t* second);
 char16_t* wcscpy(char16_t* target, const char16_t* text);
 char16_t* wcsncpy(char16_t* target, const char16_t* text, size_t count);
 char16_t* wcscat(char16_t* target, const char16_t* text);
+char16_t* _wcsdup(const char16_t* text); // to be freed with free()
 const char16_t* wcschr(const char16_t* text, char16_t character);
 const char16_t* wcsrchr(const char16_t* text, char16_t character);
 const char16_t* wcsstr(const char16_t* text, const char16_t* part);

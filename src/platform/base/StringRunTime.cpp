@@ -255,6 +255,12 @@ char16_t* wcscat(char16_t* target, const char16_t* text)
     return target;
 }
 
+char16_t* _wcsdup(const char16_t* text)
+{
+    auto copy = text ? static_cast<char16_t*>(std::malloc((wcslen(text) + 1) * sizeof(char16_t))) : nullptr;
+    return copy ? wcscpy(copy, text) : nullptr;
+}
+
 const char16_t* wcschr(const char16_t* text, char16_t character)
 {
     return std::char_traits<char16_t>::find(text, wcslen(text) + 1, character);

@@ -164,6 +164,12 @@ TEST(ResourcesTest, StringsAreFoundByNumber)
     }
     char16_t small[4];
     EXPECT_EQ(LoadStringW(nullptr, 911, small, 4), 3);
+    CString text;
+    EXPECT_TRUE(text.LoadString(911));
+    EXPECT_EQ(text, CString(MAKEINTRESOURCEW(911)));
+    EXPECT_FALSE(text.IsEmpty());
+    EXPECT_FALSE(text.LoadString(940));
+    EXPECT_TRUE(text.IsEmpty());
     EXPECT_EQ(std::u16string_view(small), u"Fir");
 }
 
