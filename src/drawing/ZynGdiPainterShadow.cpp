@@ -23,7 +23,11 @@ void SaveStrip(CDC& dc, const CRect& rect, CSize size, CBitmap* bitmap)
 
 void DrawStrip(CDC& dc, const CRect& rect, CBitmap* bitmap)
 {
-    dc.DrawState(rect.TopLeft(), rect.Size(), bitmap, DST_BITMAP);
+    CDC memory;
+    memory.CreateCompatibleDC(&dc);
+    CBitmap* old = memory.SelectObject(bitmap);
+    dc.BitBlt(rect.left, rect.top, rect.Width(), rect.Height(), &memory, 0, 0, SRCCOPY);
+    memory.SelectObject(old);
 }
 
 }

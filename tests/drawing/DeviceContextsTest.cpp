@@ -1,39 +1,14 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
+#include "Picture.h"
 #include "drawing/ZynAlphaDC.h"
-#include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynSelectors.h"
 
 namespace
 {
 
-// A device context on a 32-bit DIB section, pixels from the top.
-class Picture : public CDC
-{
-public:
-    Picture(int width, int height, DWORD pixel = 0) : m_width(width), m_count(width * height)
-    {
-        CreateCompatibleDC(nullptr);
-        void* bits = nullptr;
-        m_bitmap.Attach(CZynGdiPainter::CreateDIB32(CSize(width, -height), &bits));
-        m_old = SelectObject(&m_bitmap);
-        m_bits = static_cast<DWORD*>(bits);
-        std::fill_n(m_bits, m_count, pixel);
-    }
-    ~Picture() override { SelectObject(m_old); }
-
-    DWORD At(int x, int y) const { return m_bits[y * m_width + x]; }
-    std::vector<DWORD> Pixels() const { return {m_bits, m_bits + m_count}; }
-
-private:
-    int m_width, m_count;
-    CBitmap m_bitmap;
-    CBitmap* m_old;
-    DWORD* m_bits;
-};
+using Picture = DibPicture;
 
 void DrawSomething(CDC& dc)
 {
