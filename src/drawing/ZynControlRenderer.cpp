@@ -1,0 +1,3 @@
+#include "drawing/ZynControlRenderer.h"
+
+IMPLEMENT_DYNCREATE(CZynControlRenderer, CObject)

@@ -1,0 +1,72 @@
+#pragma once
+// Skins: a picture in nine parts, of which the corners keep their size while the sides and the interior stretch. The
+// states of a control stand side by side, or one below the other in a single image.
+
+#include "drawing/ZynImageStrip.h"
+
+// Where a skin comes from and how it is cut. Corners and sides are widths: left, top, right, bottom.
+struct CZynRendererSpec {
+    CZynRendererSpec() = default;
+    CZynRendererSpec(UINT nResID, CRect rectImage, CRect rectCorners, CRect rectSides = CRect(0, 0, 0, 0),
+                     CRect rectInter = CRect(0, 0, 0, 0));
+    CZynRendererSpec(LPCTSTR lpszResource, CRect rectImage, CRect rectCorners, CRect rectSides = CRect(0, 0, 0, 0),
+                     CRect rectInter = CRect(0, 0, 0, 0));
+    CZynRendererSpec(HBITMAP hBitmap, COLORREF clrTransparent, CRect rectImage, CRect rectCorners,
+                     CRect rectSides = CRect(0, 0, 0, 0), CRect rectInter = CRect(0, 0, 0, 0),
+                     BOOL bPreMultiplyCheck = TRUE);
+
+    void Reset() { *this = CZynRendererSpec(); }
+    void SetResourceID(LPCTSTR lpszResource); // a number or a name
+    LPCTSTR GetResourceID() const;
+    HBITMAP GetBitmap() const { return hBitmap; }
+    void SetColorAdaptation(COLORREF base, COLORREF tone);
+    void Rotate(BOOL bClockwise = TRUE);
+
+    LPCTSTR lpszResourceID = nullptr; // a number; a name stands in strResourceName and comes first
+    CString strResourceName;
+    HBITMAP hBitmap = nullptr; // the caller's, in place of a resource
+    CRect rectImage;           // of one state
+    CRect rectCorners;
+    CRect rectSides; // all zero: as the corners
+    CRect rectInter; // in the image; all zero: what the corners leave
+    COLORREF clrTransparent = CLR_DEFAULT;
+    BOOL bPreMultiplyCheck = TRUE;
+    BOOL bMapTo3DColors = FALSE;
+    COLORREF clrBase = COLORREF(-1); // the picture is moved from this colour...
+    COLORREF clrTone = COLORREF(-1); // ...to this one
+};
+
+class CZynControlRenderer : public CObject
+{
+    DECLARE_DYNCREATE(CZynControlRenderer)
+
+public:
+    enum FrameParts { FrameLeft = 1, FrameRight = 2, FrameTop = 4, FrameBottom = 8, FrameAll = 15 };
+
+    CZynControlRenderer() = default;
+    ~CZynControlRenderer() override = default;
+
+    // FALSE when there was a picture to load and it couldn't be.
+    virtual BOOL Create(const CZynRendererSpec& params, BOOL bFlipVert = FALSE);
+    virtual void Draw(CDC* pDC, CRect rect, UINT nIndex = 0, BYTE nAlpha = 255);
+    virtual void DrawFrame(CDC* pDC, CRect rect, UINT nIndex = 0, BYTE nAlpha = 255);
+    // Alignments as in CZynImageStrip.
+    virtual void FillInteriorEx(CDC* pDC, CRect rect, int nHorzAlign, int nVertAlign, UINT nIndex = 0,
+                                BYTE nAlpha = 255);
+    virtual void FillInterior(CDC* pDC, CRect rect, UINT nIndex = 0, BYTE nAlpha = 255);
+    virtual void ReloadImages(); // after a change of theme
+    virtual BOOL Mirror();
+    virtual void Rotate(BOOL bClockwise = TRUE);
+    virtual void CleanUp();
+    virtual BOOL CopyTo(CZynControlRenderer& dest) const;
+
+    BOOL Scale(double dRatio); // only upwards
+    BOOL IsEmpty() const { return !m_Images.m_hbmImageWell; }
+    const CZynRendererSpec& GetParams() const { return m_Params; }
+
+    CZynImageStrip m_Images;
+    CZynRendererSpec m_Params;
+    BOOL m_bMirror = FALSE;
+    BOOL m_bScaled = FALSE;
+    int m_nFrameParts = FrameAll;
+};

@@ -1,0 +1,3 @@
+#include "drawing/ZynShadowRenderer.h"
+
+IMPLEMENT_DYNCREATE(CZynShadowRenderer, CZynControlRenderer)
