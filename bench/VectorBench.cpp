@@ -45,10 +45,10 @@ struct Ours {
         const D2D1_COLOR_F white{1, 1, 1, 1};
         target->Clear(&white);
     }
-    CComPtr<ID2D1SolidColorBrush> Solid(float alpha = 1)
+    CComPtr<ID2D1SolidColorBrush> Solid(float alpha = 1, float red = 0.2f)
     {
         CComPtr<ID2D1SolidColorBrush> brush;
-        target->CreateSolidColorBrush({0.2f, 0.4f, 0.8f, alpha}, nullptr, &brush);
+        target->CreateSolidColorBrush({red, 0.4f, 0.8f, alpha}, nullptr, &brush);
         return brush;
     }
     CComPtr<ID2D1DCRenderTarget> target;
@@ -104,27 +104,31 @@ QPolygonF ToPolygon(const std::vector<QPointF>& points)
     return QPolygonF(QList<QPointF>(points.begin(), points.end()));
 }
 
+// In two colours, so that figures lie on others that look different.
 void Polygons(const char* work, float alpha)
 {
     auto ours = std::make_shared<Ours>();
     auto peer = std::make_shared<Peer>();
-    auto brush = ours->Solid(alpha);
-    peer->painter.setBrush(QColor(51, 102, 204, int(alpha * 255)));
     std::vector<CComPtr<ID2D1PathGeometry>> geometries;
     std::vector<QPolygonF> polygons;
-    for (const auto& figure : Figures(10000)) {
+    for (const auto& figure : Figures(5000)) {
         geometries.push_back(ToGeometry(figure, true));
         polygons.push_back(ToPolygon(figure));
     }
     bench::Pair(
         work,
-        [=] {
-            for (const auto& geometry : geometries)
-                ours->target->FillGeometry(geometry, brush);
+        [=, blue = ours->Solid(alpha), pink = ours->Solid(alpha, 0.9f)] {
+            for (const auto& brush : {blue, pink}) {
+                for (const auto& geometry : geometries)
+                    ours->target->FillGeometry(geometry, brush);
+            }
         },
         [=] {
-            for (const QPolygonF& polygon : polygons)
-                peer->painter.drawPolygon(polygon);
+            for (int red : {51, 230}) {
+                peer->painter.setBrush(QColor(red, 102, 204, int(alpha * 255)));
+                for (const QPolygonF& polygon : polygons)
+                    peer->painter.drawPolygon(polygon);
+            }
         });
 }
 

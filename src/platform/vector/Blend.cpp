@@ -1,17 +1,17 @@
 #include "platform/vector/Blend.h"
 
-#include <algorithm>
-#include <cstring>
+#include <type_traits>
 
-// Each of these runs in the widest form that the processor has.
-#if defined(__x86_64__) && !defined(__SANITIZE_ADDRESS__)
-#define FOR_EACH_PROCESSOR __attribute__((target_clones("avx2", "default")))
+#include "platform/gdi/Rows.h"
+#include "platform/vector/PixelVectors.h"
+
+// As the loops of the drawing interface: optimised in every build, on the widest vectors there are.
+#pragma GCC optimize("O3")
+#if defined(__x86_64__) && defined(__GNUC__) && !defined(__clang__) && !defined(__SANITIZE_ADDRESS__)
+#define WIDE __attribute__((target_clones("avx2", "default")))
 #else
-#define FOR_EACH_PROCESSOR
+#define WIDE
 #endif
-
-// Everything that takes or returns vectors is inlined, so it never crosses a border between processors.
-#pragma GCC diagnostic ignored "-Wpsabi"
 
 namespace platform::vector
 {
@@ -19,147 +19,78 @@ namespace platform::vector
 namespace
 {
 
-// Four pixels, with 16 bits for each channel.
-using Channels = std::int16_t __attribute__((vector_size(32)));
-using Wide = std::uint16_t __attribute__((vector_size(32)));
-using Bytes = std::uint8_t __attribute__((vector_size(16)));
-
-#define INLINE [[gnu::always_inline]] inline
-
-INLINE Wide Load(const std::uint32_t* pixels)
+// block(size, i) takes eight or four pixels at once, one(i) what is left.
+template <class Block, class One>
+INLINE void ForEach(int count, Block block, One one)
 {
-    Bytes bytes;
-    std::memcpy(&bytes, pixels, sizeof bytes);
-    return __builtin_convertvector(bytes, Wide);
+    int i = 0;
+    for (; i + 8 <= count; i += 8)
+        block(std::integral_constant<int, 8>(), i);
+    if (i + 4 <= count) {
+        block(std::integral_constant<int, 4>(), i);
+        i += 4;
+    }
+    for (; i < count; ++i)
+        one(i);
 }
 
-INLINE Wide Divide255(Wide value)
+}
+
+void FillRow(Pixel* pixels, int count, Pixel color, AlphaRule rule)
 {
-    value += 128;
-    return (value + (value >> 8)) >> 8;
+    rows::Fill(pixels, count, (color & rule.keep) | rule.set);
 }
 
-INLINE Wide Repeat(std::uint32_t color)
+WIDE static void BlendColor(Pixel* pixels, int count, Pixel color, AlphaRule rule)
 {
-    std::uint32_t four[4] = {color, color, color, color};
-    return Load(four);
+    ForEach(
+        count,
+        [=](auto size, int i)
+            __attribute__((always_inline)) { Over<size.value>(pixels + i, color - Group<size.value>{}, rule); },
+        [=](int i) __attribute__((always_inline)) { OverOne(pixels + i, color, rule); });
 }
 
-INLINE Wide AlphaOf(Wide colors)
-{
-    return __builtin_shufflevector(colors, colors, 3, 3, 3, 3, 7, 7, 7, 7, 11, 11, 11, 11, 15, 15, 15, 15);
-}
-
-INLINE Wide Spread(const std::uint8_t* coverage)
-{
-    std::uint32_t four[4] = {coverage[0] * 0x01010101u, coverage[1] * 0x01010101u, coverage[2] * 0x01010101u,
-                             coverage[3] * 0x01010101u};
-    return Load(four);
-}
-
-// Pixels may hold more colour than alpha allows, so sums can run over.
-INLINE void Store(std::uint32_t* pixels, Wide sum, AlphaRule rule)
-{
-    sum = sum > 255 ? Wide{} + 255 : sum;
-    Bytes bytes = __builtin_convertvector(sum, Bytes);
-    using Pixels = std::uint32_t __attribute__((vector_size(16)));
-    Pixels result = (Pixels(bytes) & rule.keep) | rule.set;
-    std::memcpy(pixels, &result, sizeof result);
-}
-
-INLINE void Over(std::uint32_t* pixels, Wide colors, AlphaRule rule)
-{
-    Store(pixels, colors + Divide255(Load(pixels) * (255 - AlphaOf(colors))), rule);
-}
-
-// Up to four values, the others 0. Written out because calls for a few bytes cost more than the work.
-template <class Value>
-INLINE void CopyRest(Value* target, const Value* source, int count)
-{
-    target[0] = source[0];
-    if (count > 1)
-        target[1] = source[1];
-    if (count > 2)
-        target[2] = source[2];
-}
-
-}
-
-void FillRow(std::uint32_t* pixels, int count, std::uint32_t color, AlphaRule rule)
-{
-    std::fill_n(pixels, count, (color & rule.keep) | rule.set);
-}
-
-FOR_EACH_PROCESSOR
-void BlendRow(std::uint32_t* pixels, int count, std::uint32_t color, std::uint8_t coverage, AlphaRule rule)
+void BlendRow(Pixel* pixels, int count, Pixel color, std::uint8_t coverage, AlphaRule rule)
 {
     color = Scale(color, coverage);
     if (color >> 24 == 255)
-        return FillRow(pixels, count, color, rule);
-    const Wide colors = Repeat(color);
-    const Wide rest = 255 - AlphaOf(colors);
-    int i = 0;
-    for (; i + 4 <= count; i += 4)
-        Store(pixels + i, colors + Divide255(Load(pixels + i) * rest), rule);
-    if (i < count) {
-        std::uint32_t last[4] = {};
-        CopyRest(last, pixels + i, count - i);
-        Store(last, colors + Divide255(Load(last) * rest), rule);
-        CopyRest(pixels + i, last, count - i);
-    }
+        FillRow(pixels, count, color, rule);
+    else
+        BlendColor(pixels, count, color, rule);
 }
 
-FOR_EACH_PROCESSOR
-void BlendRow(std::uint32_t* pixels, int count, std::uint32_t color, const std::uint8_t* coverage, AlphaRule rule)
+WIDE void BlendRow(Pixel* pixels, int count, Pixel color, const std::uint8_t* coverage, AlphaRule rule)
 {
-    const Wide colors = Repeat(color);
-    int i = 0;
-    for (; i + 4 <= count; i += 4)
-        Over(pixels + i, Divide255(colors * Spread(coverage + i)), rule);
-    if (i < count) {
-        std::uint32_t last[4] = {};
-        std::uint8_t lastCoverage[4] = {};
-        CopyRest(last, pixels + i, count - i);
-        CopyRest(lastCoverage, coverage + i, count - i);
-        Over(last, Divide255(colors * Spread(lastCoverage)), rule);
-        CopyRest(pixels + i, last, count - i);
-    }
+    ForEach(
+        count,
+        [=](auto size, int i) __attribute__((always_inline)) {
+            constexpr int Count = size.value;
+            Over<Count>(pixels + i, Times<Count>(color - Group<Count>{}, Spread<Count>(coverage + i)), rule);
+        },
+        [=](int i) __attribute__((always_inline)) { OverOne(pixels + i, Scale(color, coverage[i]), rule); });
 }
 
-FOR_EACH_PROCESSOR
-void BlendRow(std::uint32_t* pixels, int count, const std::uint32_t* colors, std::uint8_t coverage, AlphaRule rule)
+WIDE void BlendRow(Pixel* pixels, int count, const Pixel* colors, std::uint8_t coverage, AlphaRule rule)
 {
-    const Wide amount = Wide{} + coverage;
-    int i = 0;
-    for (; i + 4 <= count; i += 4)
-        Over(pixels + i, Divide255(Load(colors + i) * amount), rule);
-    if (i < count) {
-        std::uint32_t last[4] = {};
-        std::uint32_t lastColors[4] = {};
-        CopyRest(last, pixels + i, count - i);
-        CopyRest(lastColors, colors + i, count - i);
-        Over(last, Divide255(Load(lastColors) * amount), rule);
-        CopyRest(pixels + i, last, count - i);
-    }
+    const Pixel factor = coverage * 0x10001u;
+    ForEach(
+        count,
+        [=](auto size, int i) __attribute__((always_inline)) {
+            constexpr int Count = size.value;
+            Over<Count>(pixels + i, Times<Count>(Load<Count>(colors + i), factor - Group<Count>{}), rule);
+        },
+        [=](int i) __attribute__((always_inline)) { OverOne(pixels + i, Scale(colors[i], coverage), rule); });
 }
 
-FOR_EACH_PROCESSOR
-void BlendRow(std::uint32_t* pixels, int count, const std::uint32_t* colors, const std::uint8_t* coverage,
-              AlphaRule rule)
+WIDE void BlendRow(Pixel* pixels, int count, const Pixel* colors, const std::uint8_t* coverage, AlphaRule rule)
 {
-    int i = 0;
-    for (; i + 4 <= count; i += 4)
-        Over(pixels + i, Divide255(Load(colors + i) * Spread(coverage + i)), rule);
-    if (i < count) {
-        std::uint32_t last[4] = {};
-        std::uint32_t lastColors[4] = {};
-        std::uint8_t lastCoverage[4] = {};
-        CopyRest(last, pixels + i, count - i);
-        CopyRest(lastColors, colors + i, count - i);
-        CopyRest(lastCoverage, coverage + i, count - i);
-        Over(last, Divide255(Load(lastColors) * Spread(lastCoverage)), rule);
-        CopyRest(pixels + i, last, count - i);
-    }
+    ForEach(
+        count,
+        [=](auto size, int i) __attribute__((always_inline)) {
+            constexpr int Count = size.value;
+            Over<Count>(pixels + i, Times<Count>(Load<Count>(colors + i), Spread<Count>(coverage + i)), rule);
+        },
+        [=](int i) __attribute__((always_inline)) { OverOne(pixels + i, Scale(colors[i], coverage[i]), rule); });
 }
 
 }

@@ -33,4 +33,14 @@ inline std::uint32_t Scale(std::uint32_t color, unsigned coverage)
     return even | odd;
 }
 
+// Channel by channel, 255 at most.
+inline std::uint32_t AddSaturated(std::uint32_t a, std::uint32_t b)
+{
+    std::uint32_t even = (a & 0xFF00FF) + (b & 0xFF00FF);
+    std::uint32_t odd = (a >> 8 & 0xFF00FF) + (b >> 8 & 0xFF00FF);
+    const std::uint32_t evenFull = even & 0x01000100;
+    const std::uint32_t oddFull = odd & 0x01000100;
+    return ((even | (evenFull - (evenFull >> 8))) & 0xFF00FF) | ((odd | (oddFull - (oddFull >> 8))) & 0xFF00FF) << 8;
+}
+
 }

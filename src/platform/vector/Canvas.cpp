@@ -4,6 +4,8 @@
 #include <cmath>
 #include <cstring>
 
+#include "platform/vector/PixelVectors.h"
+
 namespace platform::vector
 {
 
@@ -13,7 +15,9 @@ namespace
 // How far straight pieces may be from the curves they stand for, in pixels.
 constexpr double Tolerance = 0.1;
 
-constexpr int EdgeSize = 256; // the edge pixels of a square of this size are remembered, further ones replace them
+// The edge pixels of a square of this size are remembered; further ones replace them.
+constexpr int EdgeShift = 7;
+constexpr int EdgeSize = 1 << EdgeShift;
 
 bool IsEmpty(const RECT& rect)
 {
@@ -23,12 +27,6 @@ bool IsEmpty(const RECT& rect)
 RECT Intersect(const RECT& a, const RECT& b)
 {
     return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
-}
-
-std::uint32_t Add(std::uint32_t a, std::uint32_t b)
-{
-    auto channel = [&](int shift) { return std::min((a >> shift & 255) + (b >> shift & 255), 255u) << shift; };
-    return channel(0) | channel(8) | channel(16) | channel(24);
 }
 
 // Takes `out` away from the pixel and puts `in` in its place.
@@ -59,7 +57,10 @@ struct Canvas::Layer {
 class Canvas::Filler final : public SpanSink
 {
 public:
-    Filler(Canvas& canvas, const Paint& paint) : m_canvas(canvas), m_paint(paint) {}
+    Filler(Canvas& canvas, const Paint& paint, bool isReversed = false)
+        : m_canvas(canvas), m_paint(paint), m_turn(isReversed ? 4 : 0)
+    {
+    }
 
     void Run(int y, int x, int length, std::uint8_t coverage) override
     {
@@ -72,13 +73,15 @@ public:
         Pieces(y, x, length, [&](int from, int count) { Blend(y, from, count, coverage); });
     }
 
-    void Mask(int y, int x, int length, const std::uint8_t* coverage, const std::uint8_t* sides) override
+    void Mask(int y, int x, int length, const std::uint8_t* coverage, const Sides* sides) override
     {
         if (m_canvas.m_isClipSoft) {
             m_soft.assign(coverage, coverage + length);
             Soften(y, x, length);
             coverage = m_soft.data();
         }
+        if (sides && m_paint.IsPlain() && m_canvas.m_clip.size() == 1)
+            return BlendPlain(y, x, length, coverage, sides);
         Pieces(y, x, length, [&](int from, int count) {
             Blend(y, from, count, coverage + (from - x), sides ? sides + (from - x) : nullptr);
         });
@@ -131,50 +134,121 @@ private:
         BlendRow(pixels, count, colors, coverage, rule);
     }
 
-    void Blend(int y, int x, int count, const std::uint8_t* coverage, const std::uint8_t* sides)
+    void Blend(int y, int x, int count, const std::uint8_t* coverage, const Sides* sides)
     {
         std::uint32_t* pixels = m_canvas.m_pixels.Row(y) + x;
         const AlphaRule rule = m_canvas.m_pixels.rule;
         std::uint32_t color;
         const bool isPlain = m_paint.ColorOfRow(y, color);
         const std::uint32_t* colors = isPlain ? nullptr : Colors(y, x, count);
-        if (sides) {
-            for (int i = 0; i < count; ++i) {
-                if (coverage[i])
-                    Fit(pixels[i], x + i, y, colors ? colors[i] : color, coverage[i], sides[i]);
-            }
-        } else if (isPlain) {
-            BlendRow(pixels, count, color, coverage, rule);
-        } else {
-            BlendRow(pixels, count, colors, coverage, rule);
+        if (!sides) {
+            if (isPlain)
+                BlendRow(pixels, count, color, coverage, rule);
+            else
+                BlendRow(pixels, count, colors, coverage, rule);
+            return;
         }
+        // Only pixels that the edge runs through can be shared with another figure.
+        constexpr int Part = 64;
+        for (int start = 0; start < count; start += Part) {
+            const int end = std::min(count, start + Part);
+            int shared[Part];
+            std::uint32_t before[Part];
+            int found = 0;
+            for (int first = start; first < end; first += 8) {
+                std::uint64_t partial = PartialBytes(coverage + first, end - first);
+                for (; partial; partial &= partial - 1) {
+                    shared[found] = first + __builtin_ctzll(partial) / 8;
+                    before[found] = pixels[shared[found]];
+                    ++found;
+                }
+            }
+            if (isPlain)
+                BlendRow(pixels + start, end - start, color, coverage + start, rule);
+            else
+                BlendRow(pixels + start, end - start, colors + start, coverage + start, rule);
+            for (int k = 0; k < found; ++k) {
+                const int i = shared[k];
+                Fit(pixels[i], before[k], x + i, y, colors ? colors[i] : color, coverage[i], sides[i]);
+            }
+        }
+    }
+
+    // The same for the usual case, a plain colour in the few pixels of an edge.
+    void BlendPlain(int y, int x, int count, const std::uint8_t* coverage, const Sides* sides)
+    {
+        std::uint32_t* pixels = m_canvas.m_pixels.Row(y) + x;
+        const AlphaRule rule = m_canvas.m_pixels.rule;
+        std::uint32_t color;
+        m_paint.ColorOfRow(y, color);
+        int i = 0;
+        for (; i + 4 <= count; i += 4) {
+            std::uint32_t four;
+            std::memcpy(&four, coverage + i, sizeof four);
+            if (!four)
+                continue;
+            const Group<4> before = Load<4>(pixels + i);
+            Over<4>(pixels + i, Times<4>(color - Group<4>{}, Spread<4>(coverage + i)), rule);
+            const auto changed = __builtin_convertvector(before != Load<4>(pixels + i), Vectors<4>::Coverage);
+            std::uint32_t partial;
+            std::memcpy(&partial, &changed, sizeof partial);
+            constexpr std::uint32_t Low = 0x7F7F7F7F;
+            auto nonZero = [](std::uint32_t v) { return ((v & Low) + Low) | v; };
+            for (partial &= nonZero(four) & nonZero(~four) & ~Low; partial; partial &= partial - 1) {
+                const int k = __builtin_ctz(partial) / 8;
+                Fit(pixels[i + k], before[k], x + i + k, y, color, coverage[i + k], sides[i + k]);
+            }
+        }
+        for (; i < count; ++i) {
+            const std::uint32_t before = pixels[i];
+            OverOne(pixels + i, Scale(color, coverage[i]), rule);
+            if (coverage[i] != 0 && coverage[i] != 255)
+                Fit(pixels[i], before, x + i, y, color, coverage[i], sides[i]);
+        }
+    }
+
+    // The highest bit of each byte that is neither 0 nor 255.
+    static std::uint64_t PartialBytes(const std::uint8_t* bytes, int count)
+    {
+        std::uint64_t value = 0;
+        if (count >= 8) {
+            std::memcpy(&value, bytes, 8);
+        } else {
+            for (int i = 0; i < count; ++i)
+                value |= std::uint64_t(bytes[i]) << 8 * i;
+        }
+        constexpr std::uint64_t Low = 0x7F7F7F7F7F7F7F7F;
+        auto nonZero = [](std::uint64_t v) { return ((v & Low) + Low) | v; };
+        return nonZero(value) & nonZero(~value) & ~Low;
     }
 
     // Two figures side by side share the pixels along their edge. Drawn one after the other, the second would cover
     // part of the first's share, and what lies below both would shine through as a thin line. So where the edges face
     // each other and leave room for both, the second takes its share from what lies below.
-    void Fit(std::uint32_t& pixel, int x, int y, std::uint32_t color, unsigned coverage, std::uint8_t side)
+    void Fit(std::uint32_t& pixel, std::uint32_t before, int x, int y, std::uint32_t color, unsigned coverage,
+             Sides side)
     {
-        const AlphaRule rule = m_canvas.m_pixels.rule;
-        if (coverage == 255) {
-            pixel = (Add(Scale(pixel, 255 - (color >> 24)), color) & rule.keep) | rule.set;
-            return;
-        }
+        side = Sides(side << m_turn | side >> m_turn);
         EdgePixel& edge = m_canvas.m_edges[(y & (EdgeSize - 1)) * EdgeSize + (x & (EdgeSize - 1))];
-        const std::uint32_t place = std::uint32_t(y) << 16 | (std::uint32_t(x) & 0xFFFF);
-        const std::uint32_t share = Scale(color, coverage);
-        const unsigned turn = side == CornerSide || edge.side == CornerSide ? 4 : (side - edge.side) & SideMask;
-        const std::uint32_t before = pixel;
-        const bool isKnown = edge.pass == m_canvas.m_pass && edge.place == place && edge.after == pixel;
-        if (isKnown && turn >= 3 && turn <= 5 && edge.coverage + coverage <= 257) {
-            pixel = (Exchange(pixel, Scale(edge.under, share >> 24), share) & rule.keep) | rule.set;
+        const std::uint32_t key = m_canvas.m_pass << 18 | (y >> EdgeShift & 511) << 9 | (x >> EdgeShift & 511);
+        if (edge.key == key && edge.after == before && edge.coverage + coverage <= 257 &&
+            DoFace(side, Sides(edge.sides))) {
+            const AlphaRule rule = m_canvas.m_pixels.rule;
+            const std::uint32_t share = Scale(color, coverage);
+            pixel = (Exchange(before, Scale(edge.under, share >> 24), share) & rule.keep) | rule.set;
             edge.after = pixel;
-            edge.coverage = std::uint8_t(std::min(edge.coverage + coverage, 255u));
-            edge.side = CornerSide;
+            edge.coverage += coverage;
+            edge.sides |= side;
             return;
         }
-        pixel = (Add(Scale(pixel, 255 - (share >> 24)), share) & rule.keep) | rule.set;
-        edge = {place, before, pixel, m_canvas.m_pass, std::uint8_t(coverage), side};
+        edge = {key, before, pixel, std::uint16_t(coverage), side};
+    }
+
+    // Within an eighth of the circle.
+    static bool DoFace(Sides a, Sides b)
+    {
+        const unsigned facing = Opposite(b) * 0x0101u;
+        return a & (facing | facing << 1 | facing >> 1 | facing >> 7);
     }
 
     const std::uint32_t* Colors(int y, int x, int count)
@@ -186,6 +260,7 @@ private:
 
     Canvas& m_canvas;
     const Paint& m_paint;
+    const int m_turn;
     std::vector<std::uint32_t> m_buffer;
     std::vector<std::uint8_t> m_soft;
 };
@@ -422,10 +497,10 @@ void Canvas::FillRectangle(const Box& box, const Matrix& matrix, const Paint& pa
             if (IsEmpty(rect))
                 return;
             std::uint32_t color;
-            if (m_clip.size() != 1 || !paint.ColorOfRow(rect.top, color) || !paint.IsPlain())
+            if (m_clip.size() != 1 || !paint.ColorOfRow(rect.top, color))
                 return FillPixels(rect, paint);
             AddChanged(rect);
-            for (int y = rect.top; y < rect.bottom; ++y)
+            for (int y = rect.top; y < rect.bottom && paint.ColorOfRow(y, color); ++y)
                 BlendRow(m_pixels.Row(y) + rect.left, rect.right - rect.left, color, std::uint8_t(255), m_pixels.rule);
             return;
         }
@@ -457,7 +532,7 @@ void Canvas::FillLines(const Polylines& lines, bool winding, const Paint& paint)
         if (figure.isFilled)
             m_rasterizer.AddFigure(lines.PointsOf(figure), figure.count);
     }
-    Filler filler(*this, paint);
+    Filler filler(*this, paint, m_rasterizer.IsReversed());
     m_rasterizer.Sweep(winding, filler);
     AddChanged(box);
 }

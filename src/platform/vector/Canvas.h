@@ -85,12 +85,11 @@ private:
     class Filler;
     // Pixels that a figure's edge runs through, so that the next figure can fit exactly beside it.
     struct EdgePixel {
-        std::uint32_t place;
+        std::uint32_t key; // the pass and the place
         std::uint32_t under; // what shows where no figure is
         std::uint32_t after; // the pixel then; another one means that somebody drew over it
-        std::uint16_t pass;
-        std::uint8_t coverage;
-        std::uint8_t side;
+        std::uint16_t coverage;
+        std::uint16_t sides;
     };
 
     void Update();
@@ -119,7 +118,7 @@ private:
     Rasterizer m_rasterizer;
     Polylines m_lines;
     std::vector<EdgePixel> m_edges;
-    std::uint16_t m_pass = 1;
+    std::uint32_t m_pass = 1; // what was drawn in earlier passes has no edges any more
 };
 
 }

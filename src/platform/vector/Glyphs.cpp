@@ -49,7 +49,7 @@ class MaskWriter final : public SpanSink
 public:
     MaskWriter(Glyph& glyph) : m_glyph(glyph) {}
     void Run(int y, int x, int length, std::uint8_t coverage) override { std::memset(At(x, y), coverage, length); }
-    void Mask(int y, int x, int length, const std::uint8_t* coverage, const std::uint8_t*) override
+    void Mask(int y, int x, int length, const std::uint8_t* coverage, const Sides*) override
     {
         std::memcpy(At(x, y), coverage, length);
     }

@@ -5,10 +5,12 @@
 
 #include "platform/vector/Blend.h"
 
-#if defined(__x86_64__) && !defined(__SANITIZE_ADDRESS__)
-#define FOR_EACH_PROCESSOR __attribute__((target_clones("avx2", "default")))
+// Colours are fetched for every pixel of a gradient: optimised in every build, on the widest vectors there are.
+#pragma GCC optimize("O3")
+#if defined(__x86_64__) && defined(__GNUC__) && !defined(__clang__) && !defined(__SANITIZE_ADDRESS__)
+#define WIDE __attribute__((target_clones("avx2", "default")))
 #else
-#define FOR_EACH_PROCESSOR
+#define WIDE
 #endif
 
 namespace platform::vector
@@ -135,6 +137,11 @@ Paint Paint::Linear(std::shared_ptr<const ColorTable> table, float opacity, cons
     } else {
         paint.m_matrix = {0, 0, 0, 0, 1, 0};
     }
+    // Less than a step of the table from one side of a large screen to the other.
+    auto isNothing = [](float step) { return std::abs(step) < 1e-7f; };
+    paint.m_axis = isNothing(paint.m_matrix._11)   ? Axis::Rows
+                   : isNothing(paint.m_matrix._21) ? Axis::Columns
+                                                   : Axis::None;
     return paint;
 }
 
@@ -208,16 +215,8 @@ std::uint32_t Paint::ColorAt(double place) const
 
 bool Paint::ColorOfRow(int y, std::uint32_t& color) const
 {
-    if (m_kind == Kind::Solid) {
-        color = m_color;
-        return true;
-    }
-    // Less than a step of the table from one side of a large screen to the other.
-    if (m_kind == Kind::Linear && std::abs(m_matrix._11) < 1e-7f) {
-        color = ColorAt((y + 0.5) * m_matrix._21 + m_matrix._31);
-        return true;
-    }
-    return false;
+    color = m_kind == Kind::Solid ? m_color : m_axis == Axis::Rows ? *FetchStrip(y, 1, m_matrix._21) : 0;
+    return m_kind == Kind::Solid || m_axis == Axis::Rows;
 }
 
 const std::uint32_t* Paint::Fetch(int x, int y, int count, std::uint32_t* buffer) const
@@ -225,20 +224,9 @@ const std::uint32_t* Paint::Fetch(int x, int y, int count, std::uint32_t* buffer
     switch (m_kind) {
     case Kind::Solid: std::fill_n(buffer, count, m_color); break;
     case Kind::Linear:
-        if (std::abs(m_matrix._21) < 1e-7f) {
-            const int rowEnd = m_rowStart + int(m_row.size());
-            if (m_row.empty() || x < m_rowStart || x + count > rowEnd) {
-                // The next rows ask for a bit more or less.
-                constexpr int More = 32;
-                const int start = m_row.empty() ? x : std::min(x, m_rowStart);
-                const int end = m_row.empty() ? x + count : std::max(x + count, rowEnd);
-                m_rowStart = start - More;
-                m_row.resize(end - start + 2 * More);
-                FetchLinear(m_rowStart, y, int(m_row.size()), m_row.data());
-            }
-            return m_row.data() + (x - m_rowStart);
-        }
-        FetchLinear(x, y, count, buffer);
+        if (m_axis == Axis::Columns)
+            return FetchStrip(x, count, m_matrix._11);
+        FetchLinear((x + 0.5) * m_matrix._11 + (y + 0.5) * m_matrix._21 + m_matrix._31, m_matrix._11, count, buffer);
         break;
     case Kind::Radial: FetchRadial(x, y, count, buffer); break;
     case Kind::Picture:
@@ -255,53 +243,102 @@ const std::uint32_t* Paint::Fetch(int x, int y, int count, std::uint32_t* buffer
     return buffer;
 }
 
-void Paint::FetchLinear(int x, int y, int count, std::uint32_t* buffer) const
+namespace
 {
-    const double step = m_matrix._11;
-    const double start = (x + 0.5) * step + (y + 0.5) * m_matrix._21 + m_matrix._31;
-    if (m_table->extend != D2D1_EXTEND_MODE_CLAMP || std::abs(step) * count > 1e6 || std::abs(start) > 1e6) {
+
+constexpr int PlacesChunk = 64;
+
+WIDE void FindPlaces(float start, float step, int first, std::int32_t* places)
+{
+    constexpr float Last = ColorTable::Size - 1;
+    for (int i = 0; i < PlacesChunk; ++i) {
+        float place = start + float(first + i) * step;
+        place = place < Last ? place : Last;
+        places[i] = std::int32_t(place > 0 ? place : 0);
+    }
+}
+
+}
+
+void Paint::FetchLinear(double start, double step, int count, std::uint32_t* buffer) const
+{
+    if (m_table->extend != D2D1_EXTEND_MODE_CLAMP) {
         for (int i = 0; i < count; ++i)
             buffer[i] = ColorAt(start + i * step);
         return;
     }
-    constexpr double One = double(ColorTable::Size) * 4294967296.0;
-    std::int64_t place = std::int64_t(start * One);
-    const std::int64_t advance = std::int64_t(step * One);
-    for (int i = 0; i < count; ++i, place += advance)
-        buffer[i] = m_colors[std::clamp<std::int64_t>(place >> 32, 0, ColorTable::Size - 1)];
+    std::int32_t places[PlacesChunk];
+    for (int first = 0; first < count; first += PlacesChunk) {
+        FindPlaces(float(start * ColorTable::Size), float(step * ColorTable::Size), first, places);
+        const int size = std::min(PlacesChunk, count - first);
+        for (int i = 0; i < size; ++i)
+            buffer[first + i] = m_colors[places[i]];
+    }
 }
 
-FOR_EACH_PROCESSOR
-__attribute__((optimize("O3", "no-math-errno", "no-trapping-math"))) void
-Paint::FetchRadial(int x, int y, int count, std::uint32_t* buffer) const
+const std::uint32_t* Paint::FetchStrip(int from, int count, float step) const
 {
-    // The place is how far a pixel is on the way from the focus to the circle. For a pixel at d from the focus f:
-    // (f d + sqrt((f d)^2 + d^2 (1 - f^2))) / (1 - f^2)
-    const float fx = m_focus.x;
-    const float fy = m_focus.y;
-    const float rest = 1 - fx * fx - fy * fy;
-    const float scale = ColorTable::Size / rest;
-    const float startX = (x + 0.5f) * m_matrix._11 + (y + 0.5f) * m_matrix._21 + m_matrix._31 - fx;
-    const float startY = (x + 0.5f) * m_matrix._12 + (y + 0.5f) * m_matrix._22 + m_matrix._32 - fy;
-    const float stepX = m_matrix._11;
-    const float stepY = m_matrix._12;
-    constexpr int Chunk = 64;
-    for (int first = 0; first < count; first += Chunk) {
-        float places[Chunk];
-        for (int i = 0; i < Chunk; ++i) {
-            float dx = startX + float(first + i) * stepX;
-            float dy = startY + float(first + i) * stepY;
-            float dot = dx * fx + dy * fy;
-            places[i] = (dot + std::sqrt(dot * dot + (dx * dx + dy * dy) * rest)) * scale;
-        }
-        const int size = std::min(Chunk, count - first);
+    const int end = m_stripStart + int(m_strip.size());
+    if (m_strip.empty() || from < m_stripStart || from + count > end) {
+        // Further calls will ask for what is beside it.
+        const int more = 32 + int(m_strip.size()) / 2;
+        const int newEnd = (m_strip.empty() ? from + count : std::max(from + count, end)) + more;
+        m_stripStart = (m_strip.empty() ? from : std::min(from, m_stripStart)) - more;
+        m_strip.resize(newEnd - m_stripStart);
+        FetchLinear((m_stripStart + 0.5) * step + m_matrix._31, step, int(m_strip.size()), m_strip.data());
+    }
+    return m_strip.data() + (from - m_stripStart);
+}
+
+namespace
+{
+
+// Where pixels lie on their way from the focus to the circle. For a pixel at d from the focus f that is
+// (f d + sqrt((f d)^2 + d^2 (1 - f^2))) / (1 - f^2)
+struct RadialRow {
+    float x, y;         // from the focus to the first pixel
+    float stepX, stepY; // to the next one
+    float focusX, focusY;
+    float rest; // 1 - f^2
+    float scale;
+};
+
+WIDE void FindPlaces(const RadialRow& row, int first, std::int32_t* places)
+{
+    const RadialRow r = row;
+    for (int i = 0; i < PlacesChunk; ++i) {
+        const float dx = r.x + float(first + i) * r.stepX;
+        const float dy = r.y + float(first + i) * r.stepY;
+        const float dot = dx * r.focusX + dy * r.focusY;
+        const float place = (dot + std::sqrt(dot * dot + (dx * dx + dy * dy) * r.rest)) * r.scale;
+        places[i] = std::int32_t(place < 1e9f ? place : 1e9f);
+    }
+}
+
+}
+
+void Paint::FetchRadial(int x, int y, int count, std::uint32_t* buffer) const
+{
+    RadialRow row;
+    row.focusX = m_focus.x;
+    row.focusY = m_focus.y;
+    row.x = (x + 0.5f) * m_matrix._11 + (y + 0.5f) * m_matrix._21 + m_matrix._31 - m_focus.x;
+    row.y = (x + 0.5f) * m_matrix._12 + (y + 0.5f) * m_matrix._22 + m_matrix._32 - m_focus.y;
+    row.stepX = m_matrix._11;
+    row.stepY = m_matrix._12;
+    row.rest = 1 - m_focus.x * m_focus.x - m_focus.y * m_focus.y;
+    row.scale = ColorTable::Size / row.rest;
+    std::int32_t places[PlacesChunk];
+    for (int first = 0; first < count; first += PlacesChunk) {
+        FindPlaces(row, first, places);
+        const int size = std::min(PlacesChunk, count - first);
         std::uint32_t* colors = buffer + first;
         if (m_table->extend == D2D1_EXTEND_MODE_CLAMP) {
             for (int i = 0; i < size; ++i)
-                colors[i] = m_colors[int(std::min(places[i], float(ColorTable::Size - 1)))];
+                colors[i] = m_colors[std::min(places[i], ColorTable::Size - 1)];
         } else {
             for (int i = 0; i < size; ++i)
-                colors[i] = ColorAt(places[i] / ColorTable::Size);
+                colors[i] = ColorAt(double(places[i]) / ColorTable::Size);
         }
     }
 }

@@ -75,7 +75,8 @@ public:
 private:
     enum class Kind { Solid, Linear, Radial, Picture };
 
-    void FetchLinear(int x, int y, int count, std::uint32_t* buffer) const;
+    void FetchLinear(double start, double step, int count, std::uint32_t* buffer) const;
+    const std::uint32_t* FetchStrip(int from, int count, float step) const;
     void FetchRadial(int x, int y, int count, std::uint32_t* buffer) const;
     void FetchPicture(int x, int y, int count, std::uint32_t* buffer) const;
     std::uint32_t ColorAt(double place) const;
@@ -97,9 +98,11 @@ private:
     bool m_smooth = false;
     bool m_isTiled = false;
 
-    // Horizontal gradients look the same in every row.
-    mutable std::vector<std::uint32_t> m_row;
-    mutable int m_rowStart = 0;
+    // Most linear gradients run along an axis. Their colours are fetched once, for all rows or columns.
+    enum class Axis { None, Rows, Columns };
+    Axis m_axis = Axis::None;
+    mutable std::vector<std::uint32_t> m_strip;
+    mutable int m_stripStart = 0;
 };
 
 }

@@ -17,7 +17,7 @@ constexpr int One = 256;
 constexpr int FullShift = 17;
 constexpr int Full = 1 << FullShift;
 
-std::uint8_t DirectionOf(double dx, double dy)
+Sides DirectionOf(double dx, double dy)
 {
     int turn = 0;
     if (dy < 0 || (dy == 0 && dx < 0)) {
@@ -26,7 +26,7 @@ std::uint8_t DirectionOf(double dx, double dy)
         dy = -dy;
     }
     int octant = dx > 0 ? (dx > dy ? 0 : 1) : (-dx < dy ? 2 : 3);
-    return std::uint8_t(turn + octant + 1);
+    return Sides(1 << (turn + octant));
 }
 
 // How much of its height an edge passes for each step to the side, with 32 more bits.
@@ -72,6 +72,8 @@ void Rasterizer::Begin(const RECT& box, bool antialias, bool keepSides)
         m_sides.resize(cells);
     if (m_coverage.size() < size_t(m_pitch))
         m_coverage.resize(m_pitch);
+    if (m_keepSides && m_spanSides.size() < size_t(m_pitch))
+        m_spanSides.resize(m_pitch);
 }
 
 void Rasterizer::AddFigure(const Point* points, size_t count)
@@ -252,9 +254,11 @@ void Rasterizer::Sweep(bool winding, SpanSink& sink)
         SweepRow(row, winding, sink);
 }
 
-// Turns changes into coverage, clears them and returns the last sum. The count is a multiple of four.
-int Rasterizer::Accumulate(int* cells, int count, int sum, bool winding, std::uint8_t* coverage)
+// Takes the changes and sides out of some cells and turns the changes into coverage. The count is a multiple of four.
+inline int Rasterizer::Accumulate(size_t first, int count, int sum, bool winding)
 {
+    int* cells = &m_cells[first];
+    std::uint8_t* coverage = m_coverage.data();
     using Four = int __attribute__((vector_size(16)));
     using Bytes = std::uint8_t __attribute__((vector_size(4)));
     const Four none{};
@@ -263,6 +267,10 @@ int Rasterizer::Accumulate(int* cells, int count, int sum, bool winding, std::ui
         Four area;
         std::memcpy(&area, cells + i, sizeof area);
         std::memcpy(cells + i, &none, sizeof none);
+        if (m_keepSides) {
+            std::memcpy(&m_spanSides[i], &m_sides[first + i], BlockSize);
+            std::memcpy(&m_sides[first + i], &none, BlockSize);
+        }
         area += __builtin_shufflevector(none, area, 0, 4, 5, 6);
         area += __builtin_shufflevector(none, area, 0, 1, 4, 5);
         area += sums;
@@ -283,16 +291,7 @@ int Rasterizer::Accumulate(int* cells, int count, int sum, bool winding, std::ui
 
 void Rasterizer::SweepRow(int row, bool winding, SpanSink& sink)
 {
-    int* cells = &m_cells[size_t(row) * m_pitch];
-    std::uint8_t* coverage = m_coverage.data();
     const int y = m_box.top + row;
-    std::uint8_t* sides = m_keepSides ? &m_sides[size_t(row) * m_pitch] : nullptr;
-    if (sides && m_area < 0) {
-        // The other way round: the figure lies on the other side of its edges.
-        for (int i = 0; i < m_width; ++i)
-            sides[i] = sides[i] && sides[i] != CornerSide ? std::uint8_t(((sides[i] + 3) & SideMask) + 1) : sides[i];
-    }
-
     std::uint64_t* marks = &m_marks[size_t(row) * m_words];
     int sum = 0;
     int x = 0;
@@ -306,18 +305,16 @@ void Rasterizer::SweepRow(int row, bool winding, SpanSink& sink)
             int end = start + count * BlockSize;
             if (int level = Coverage(sum, winding); level && start > x)
                 sink.Run(y, m_box.left + x, std::min(start, m_width) - x, std::uint8_t(level));
-            sum = Accumulate(cells + start, end - start, sum, winding, coverage);
+            sum = Accumulate(size_t(row) * m_pitch + start, end - start, sum, winding);
             if (start < m_width)
-                sink.Mask(y, m_box.left + start, std::min(end, m_width) - start, coverage,
-                          sides ? sides + start : nullptr);
+                sink.Mask(y, m_box.left + start, std::min(end, m_width) - start, m_coverage.data(),
+                          m_keepSides ? m_spanSides.data() : nullptr);
             x = end;
             bits = first + count >= 64 ? 0 : bits >> (first + count) << (first + count);
         }
     }
     if (int level = Coverage(sum, winding); level && x < m_width)
         sink.Run(y, m_box.left + x, m_width - x, std::uint8_t(level));
-    if (sides)
-        std::memset(sides, 0, m_pitch);
 }
 
 }

@@ -14,20 +14,25 @@ struct Point {
     float x, y;
 };
 
+// Directions on the pixels, a bit for each eighth of the circle. An edge has one, a corner several.
+using Sides = std::uint8_t;
+constexpr Sides Opposite(Sides sides)
+{
+    return Sides(sides << 4 | sides >> 4);
+}
+
 // Takes what a figure covers, row by row from the top and from left to right.
 class SpanSink
 {
 public:
     virtual void Run(int y, int x, int length, std::uint8_t coverage) = 0;
-    // `sides`, when the rasterizer keeps them, tells for each pixel to which side of the edge in it the figure lies.
-    virtual void Mask(int y, int x, int length, const std::uint8_t* coverage, const std::uint8_t* sides) = 0;
+    // `sides`, when the rasterizer keeps them, tells for each pixel to which sides of the edges in it the figure lies,
+    // or the opposite ones when it IsReversed.
+    virtual void Mask(int y, int x, int length, const std::uint8_t* coverage, const Sides* sides) = 0;
 
 protected:
     ~SpanSink() = default;
 };
-
-// Eight directions, 1 to 8; the opposite one is four further.
-enum Side : std::uint8_t { NoSide = 0, CornerSide = 9, SideMask = 7 };
 
 class Rasterizer
 {
@@ -38,6 +43,8 @@ public:
     // The figure's points, closed by a line from the last to the first.
     void AddFigure(const Point* points, size_t count);
     void Sweep(bool winding, SpanSink& sink);
+    // The figures run the other way round and lie on the other side of their edges.
+    bool IsReversed() const { return m_area < 0; }
 
 private:
     static constexpr int BlockSize = 4;
@@ -48,14 +55,11 @@ private:
     void Mark(int row, int cell)
     {
         m_marks[size_t(row) * m_words + (cell >> 8)] |= std::uint64_t(1) << (cell >> 2 & 63);
-        if (m_keepSides) {
-            std::uint8_t& side = m_sides[size_t(row) * m_pitch + cell];
-            const int turn = (side - m_side) & SideMask;
-            side = side == NoSide || turn <= 1 || turn == 7 ? m_side : std::uint8_t(CornerSide);
-        }
+        if (m_keepSides)
+            m_sides[size_t(row) * m_pitch + cell] |= m_side;
     }
     void SweepRow(int row, bool winding, SpanSink& sink);
-    int Accumulate(int* cells, int count, int sum, bool winding, std::uint8_t* coverage);
+    int Accumulate(size_t first, int count, int sum, bool winding);
 
     RECT m_box{};
     int m_width = 0;
@@ -64,17 +68,17 @@ private:
     int m_words = 0;
     bool m_antialias = true;
     bool m_keepSides = false;
-    std::uint8_t m_side = NoSide;
+    Sides m_side = 0;
     int m_firstRow = 0;
     int m_lastRow = -1;
-    double m_area = 0; // its sign tells which way round the figures run
+    double m_area = 0;
 
     // Changes of coverage from one pixel to the next; all zero between Sweep and Begin.
     std::vector<int> m_cells;
     std::vector<std::uint64_t> m_marks; // a bit for each block of cells that was touched; the rest is skipped
-    std::vector<std::uint8_t> m_sides;
-    std::vector<std::uint8_t> m_coverage;
-    std::vector<std::uint8_t> m_rowSides;
+    std::vector<Sides> m_sides;
+    std::vector<std::uint8_t> m_coverage; // of a row's part, and the sides there
+    std::vector<Sides> m_spanSides;
 };
 
 }
