@@ -11,7 +11,7 @@ BOOL CZynSVG::m_bKeepSourceText = FALSE;
 CZynSVG::CZynSVG()
 {
     m_own.tagName = u"svg";
-    ResetEffort();
+    AllowEffort(0);
 }
 
 CZynSVG::CZynSVG(CZynSVGBase* parent, const CZynXmlElement& element) : CZynSVGViewBox(parent, element) {}
@@ -51,10 +51,10 @@ BOOL CZynSVG::Spend(double effort)
     return m_effort > 0;
 }
 
-void CZynSVG::ResetEffort()
+void CZynSVG::AllowEffort(double pixels)
 {
-    constexpr double MaxEffort = 1e6; // elements, or hundreds of filtered pixels
-    m_effort = MaxEffort;
+    constexpr double ForElements = 300000;
+    m_effort = ForElements + pixels;
 }
 
 BOOL svg::LoadDocument(CZynXmlDocument& document, const void* data, UINT size)

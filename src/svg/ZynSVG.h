@@ -23,9 +23,10 @@ public:
     double GetScaleX() const override { return m_scale.cx; }
     double GetScaleY() const override { return m_scale.cy > 0 ? m_scale.cy : m_scale.cx; }
 
-    // A drawing costs so much at most: elements that refer to each other can grow without end.
+    // What a drawing may cost: elements that refer to each other can go on without end. An element counts 1, a step
+    // of a filter by its pixels. FALSE: too much, nothing more is drawn.
     BOOL Spend(double effort);
-    void ResetEffort();
+    void AllowEffort(double pixels); // for a picture of that many
 
     CStringArray m_errors;                 // what reading and drawing had to say
     CZynSize m_scale{1, 0};                // of the drawing under way

@@ -243,9 +243,12 @@ void CZynSVGBase::PaintShape(CZynGraphicsManager& manager, const FillShape& fill
 {
     // Percentages of gradients in user units are parts of the whole picture.
     auto withFrame = [&](const CZynSVGPaint& paint, const std::function<void()>& draw) {
-        CZynRect frame = paint.m_isUserSpace ? GetRoot()->GetViewBoxRect() : CZynRect();
-        if (frame.Size().IsEmpty())
+        const CZynSVG* document = paint.m_isUserSpace ? GetDocument() : nullptr;
+        if (!document)
             return draw();
+        CZynRect frame = document->GetViewBoxRect();
+        if (frame.Size().IsEmpty())
+            frame = CZynRect(CZynPoint(), {document->GetWidth(), document->GetHeight()});
         CZynValueScope reference(manager.m_rectBrushReference, frame);
         draw();
     };

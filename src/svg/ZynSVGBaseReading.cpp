@@ -123,12 +123,17 @@ BOOL CZynSVGBase::ReadTransform(const CZynXmlElement& element, LPCTSTR name, BOO
     const CString text = element.GetAttribute(name);
     if (text.IsEmpty())
         return FALSE;
-    const svg::Words words = svg::SplitTokens(View(text), u",()");
-    for (size_t i = 0; i < words.size();) {
-        const Text function = words[i++];
+    for (Text rest = View(text); !rest.empty();) {
+        const size_t open = std::min(rest.find(u'('), rest.size());
+        const size_t close = std::min(rest.find(u')', open), rest.size());
+        Text function = svg::Trim(rest.substr(0, open));
+        if (function.starts_with(u','))
+            function = svg::Trim(function.substr(1));
+        const svg::Words words = svg::SplitNumbers(rest.substr(open, close - open), u",(");
+        rest.remove_prefix(std::min(close + 1, rest.size()));
         double values[6];
         int count = 0;
-        while (count < int(std::size(values)) && svg::ReadNextNumber(words, i, values[count]))
+        for (size_t i = 0; count < int(std::size(values)) && svg::ReadNextNumber(words, i, values[count]);)
             ++count;
         std::fill(values + count, std::end(values), 0);
         if (!count)

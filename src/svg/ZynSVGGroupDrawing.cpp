@@ -120,8 +120,9 @@ BOOL CZynSVGGroup::DrawFiltered(CZynGraphicsManager& manager, CZynSVGBase& child
         seen.OffsetRect(CZynPoint() - offset);
         region.IntersectRect(device, seen);
         auto effect = region.IsRectEmpty() ? nullptr : step->CreateEffect(region, offset);
-        const double pixels = effect ? effect->rcResult.Width() * effect->rcResult.Height() : 0;
-        if (!effect || (document && !document->Spend(pixels / 100)))
+        constexpr double PixelsPerElement = 40; // that take as long
+        if (!effect ||
+            (document && !document->Spend(effect->rcResult.Width() * effect->rcResult.Height() / PixelsPerElement)))
             continue;
         if (step->IsSourceAlpha())
             effect->nMode = CZynBitmapOperation::AlphaOnly;

@@ -112,6 +112,23 @@ void CZynSVGImage::Clear()
 
 // --- Drawing
 
+namespace
+{
+
+void Turn(HBITMAP picture, bool isMirrored, bool isFlipped)
+{
+    CZynDibBits bits;
+    if (!bits.Attach(picture))
+        return;
+    auto row = [&](int y) { return reinterpret_cast<DWORD*>(bits.Row(y)); };
+    for (int y = 0; isMirrored && y < bits.m_nHeight; ++y)
+        std::reverse(row(y), row(y) + bits.Width());
+    for (int y = 0; isFlipped && y < bits.m_nHeight / 2; ++y)
+        std::swap_ranges(row(y), row(y) + bits.Width(), row(bits.m_nHeight - 1 - y));
+}
+
+}
+
 BOOL CZynSVGImage::Draw(CDC* dc, const CRect& rect, BOOL disabled, BYTE alpha, BOOL keepCache, BOOL keepProportions,
                         BOOL useViewBoxScale, BOOL fitToRect)
 {
@@ -134,6 +151,7 @@ BOOL CZynSVGImage::Draw(CDC* dc, const CRect& rect, BOOL disabled, BYTE alpha, B
         m_cache->size = target.Size();
         m_cache->options = options;
         m_cache->picture.Attach(picture);
+        Turn(picture, isMirrored, isFlipped);
     }
     CBitmap& bitmap = disabled ? m_cache->gray : m_cache->picture;
     if (!bitmap.GetSafeHandle()) {
@@ -244,7 +262,7 @@ HBITMAP CZynSVGImage::Render(const CZynSize& size, const CZynSize& offset, const
     if (background != COLORREF(-1))
         manager->Clear(CZynColor(background));
     m_document->PrepareLayout(manager.get());
-    m_document->ResetEffort();
+    m_document->AllowEffort(size.cx * size.cy);
     {
         CZynValueScope scaled(m_document->m_scale, scale);
         manager->TranslateTransform(offset);

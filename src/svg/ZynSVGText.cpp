@@ -115,18 +115,25 @@ void CZynSVGText::Recolor(CZynSVGRecoloring& recoloring)
         run->Recolor(recoloring);
 }
 
+// Runs without a place of their own begin here when there is no text before them.
+CZynPoint CZynSVGText::GetStart() const
+{
+    const double fontSize = std::abs(GetTextFormat().GetFontSize());
+    return {m_said.x.value_or(0), m_said.y ? m_said.y->Resolve(fontSize) : 0};
+}
+
 void CZynSVGText::PrepareLayout(CZynGraphicsManager* manager)
 {
     if (!manager || !m_bounds.IsRectEmpty())
         return;
     m_bounds = CZynRect();
-    CZynPoint pen = m_own.position;
+    CZynPoint pen = GetStart();
     Place(*manager, pen, &m_bounds);
 }
 
 BOOL CZynSVGText::Draw(CZynGraphicsManager* manager)
 {
-    CZynPoint pen = m_own.position;
+    CZynPoint pen = GetStart();
     Place(*manager, pen, nullptr);
     return TRUE;
 }

@@ -42,6 +42,7 @@ private:
 
     static Offset ReadOffset(const CString& text);
     void ReadText(const CZynXmlElement& element);
+    CZynPoint GetStart() const;
     // The pen goes from run to run. Where nothing is painted, the bounds grow by each of them.
     void Place(CZynGraphicsManager& manager, CZynPoint& pen, CZynRect* bounds) const;
 

@@ -275,7 +275,7 @@ int ParseColorComponent(Text text)
         value = value * 10 + (text[start] - u'0');
     if (isNegative)
         value = -value;
-    return IsPercentage(text) ? std::clamp(int(value * 2.55), 0, 255) : value;
+    return IsPercentage(text) ? std::clamp(value * 255 / 100, 0, 255) : value;
 }
 
 CZynColor ParseHexColor(Text digits)
