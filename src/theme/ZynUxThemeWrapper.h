@@ -2,11 +2,10 @@
 // Access to the desktop's visual styles, which may be missing: then every handle stays null, every themed
 // operation answers 0 and its caller draws the classic look.
 
+#include <map>
 #include <memory>
 
 #include "platform/platform.h"
-
-class CZynControlRenderer;
 
 // One set of open theme handles for one DPI.
 class CZynUxThemeHandles : public CObject
@@ -72,9 +71,8 @@ public:
     HRESULT (*m_pfGetThemeBackgroundRegion)(HTHEME, HDC, int part, int state, const RECT*, HRGN*) = nullptr;
 
 protected:
-    std::unique_ptr<CZynControlRenderer> m_pHighlightRenderer; // made at the first highlighted item
     BOOL m_bOwnDrawnChecks = FALSE; // check boxes and radio buttons never go through the visual styles
     double m_dblScale = 1.0;
-    CMap<UINT, UINT, CZynUxThemeHandles*, CZynUxThemeHandles*> m_mapDpi; // owned
+    std::map<UINT, std::unique_ptr<CZynUxThemeHandles>> m_mapDpi;
     int m_nProgressState = 1; // fill state of themed progress bars: 1 normal, 2 error, 3 paused
 };

@@ -5,6 +5,7 @@
 // Conventions: a colour of -1 means none (the caller keeps its own), 0xFF000000 not set yet. Button state:
 // 0 normal, 1 pressed, 2 hot. Rectangles are in the device context's logical coordinates.
 
+#include <map>
 #include <memory>
 
 #include "platform/platform.h"
@@ -93,6 +94,7 @@ struct CZynGridColors;
 struct CZynLinearGaugeColors;
 struct CZynNumericIndicatorColors;
 struct CZynRatingColors;
+struct CZynStatusBarPane;
 struct CZynSwitchColors;
 struct CZynTilesColors;
 struct CZynToolTipParams;
@@ -162,8 +164,7 @@ public:
     virtual void DrawRoundedBoxFrame(CDC* dc, CRect rect);
 
     // Bars, grippers, separators, captions, status bar, progress
-    virtual void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip,
-                                   BOOL nonClient = FALSE);
+    virtual void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient = FALSE);
     virtual BOOL DrawParentBarBackground(CDC* dc, CWnd* child, LPCRECT clip);
     virtual void DrawBarBorder(CDC* dc, CZynBaseControlBar* bar, CRect& rect);
     virtual void DrawPopupMenuBorder(CDC* dc, CRect rect);
@@ -180,12 +181,12 @@ public:
     virtual void DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text, CRect rect);
     virtual BOOL IsMiniFrameCaptionBold() { return TRUE; }
     virtual CSize GetFrameBorderCorrection() { return CSize(0, 0); }
-    virtual void DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal,
-                                      BOOL maximized, BOOL disabled, int glyph = -1);
+    virtual void DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal, BOOL maximized,
+                                      BOOL disabled, int glyph = -1);
     virtual int GetCloseButtonGlyph() { return 5; }
     virtual void DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot = FALSE);
     virtual void DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar, CRect rect, int pane, UINT style);
-    virtual COLORREF GetStatusBarPaneTextColor(CZynStatusBar* bar, void* pane);
+    virtual COLORREF GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusBarPane* pane);
     virtual void DrawStatusBarProgress(CDC* dc, CZynStatusBar* bar, CRect rect, int total, int current,
                                        COLORREF barColor, COLORREF barEndColor, COLORREF text, BOOL showPercent);
     virtual void DrawStatusBarSizeBox(CDC* dc, CZynStatusBar* bar, CRect rect);
@@ -304,8 +305,7 @@ public:
                                          BOOL pressed, BOOL spare = FALSE);
     virtual void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs);
     virtual void DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs);
-    virtual void DrawTabStripBorder(CDC* dc, CZynBaseTabWnd* tabs, BOOL vertical, CRect rect, CBrush* brush,
-                                    CPen* pen);
+    virtual void DrawTabStripBorder(CDC* dc, CZynBaseTabWnd* tabs, BOOL vertical, CRect rect, CBrush* brush, CPen* pen);
     virtual void DrawTabClientEdge(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, int notchSize, CRect activeTab);
     virtual COLORREF GetTabFrameColor(CZynBaseTabWnd* tabs);
     virtual void DrawTabActiveMarker(CDC* dc, CZynBaseTabWnd* tabs, int shape, CRect rect, int index, BOOL hot,
@@ -422,8 +422,8 @@ public:
     virtual COLORREF GetPropListExtraTextColor(CZynPropList* list) { return COLORREF(-1); }
     virtual COLORREF GetPropListCommandTextColor(CZynPropList* list);
     virtual void DrawPropListDropButton(CDC* dc, CRect rect, BOOL enabled, BOOL pressed, BOOL hot);
-    virtual COLORREF DrawPropListBrowseButton(CDC* dc, CRect rect, BOOL barLook, BOOL enabled, BOOL pressed,
-                                              BOOL hot, CZynPropList* list = nullptr);
+    virtual COLORREF DrawPropListBrowseButton(CDC* dc, CRect rect, BOOL barLook, BOOL enabled, BOOL pressed, BOOL hot,
+                                              CZynPropList* list = nullptr);
     virtual COLORREF FillPropListGroupArea(CDC* dc, CZynPropList* list, CRect rect);
     virtual COLORREF FillPropListDescriptionArea(CDC* dc, CZynPropList* list, CRect rect);
     virtual void DrawPropListInfoIcon(CDC* dc, CZynPropList* list, CRect rect);
@@ -458,8 +458,8 @@ public:
     virtual void DrawRadioButton(CDC* dc, CRect rect, BOOL checked, BOOL hot, BOOL pressed, BOOL enabled);
     virtual CSize GetToggleSwitchSize();
     virtual void DrawToggleSwitchDefault(CDC* dc, CRect rect, BOOL on, BOOL hot, BOOL pressed, BOOL enabled);
-    virtual void DrawToggleSwitch(CDC* dc, CRect rect, BOOL on, BOOL hot, BOOL pressed, BOOL enabled,
-                                  COLORREF onColor, COLORREF offColor);
+    virtual void DrawToggleSwitch(CDC* dc, CRect rect, BOOL on, BOOL hot, BOOL pressed, BOOL enabled, COLORREF onColor,
+                                  COLORREF offColor);
     virtual CSize GetBadgeSize(CSize available);
     virtual void DrawBadge(CDC* dc, CRect rect, int number, COLORREF color = 0xFF000000);
     virtual CSize GetExpandoButtonSize();
@@ -531,134 +531,167 @@ public:
     virtual BOOL IsPopupWindowButtonThemed(CZynButton* button) { return FALSE; }
 
     // Code editor
-    virtual COLORREF GetEditorSelectionBackColor(CZynEditCtrl* editor, BOOL focused);
-    virtual COLORREF GetEditorSelectionTextColor(CZynEditCtrl* editor, BOOL focused);
+    virtual COLORREF GetEditorSelectionBackColor(CZynEditCtrl* editor, BOOL focused) { return COLORREF(-1); }
+    virtual COLORREF GetEditorSelectionTextColor(CZynEditCtrl* editor, BOOL focused) { return COLORREF(-1); }
     virtual BOOL IsEditorFlatLook(CZynEditCtrl* editor) { return FALSE; }
     virtual BOOL ResolveEditorAutoOption(CZynEditCtrl* editor) { return FALSE; }
     virtual BOOL IsEditorLineColorThemed(CZynEditCtrl* editor) { return FALSE; }
     virtual COLORREF GetEditorBackColor(CZynEditCtrl* editor) { return COLORREF(-1); }
-    virtual HBRUSH GetEditorBackBrush(CZynEditCtrl* editor);
-    virtual COLORREF GetEditorTextColor(CZynEditCtrl* editor);
+    virtual HBRUSH GetEditorBackBrush(CZynEditCtrl* editor) { return nullptr; }
+    virtual COLORREF GetEditorTextColor(CZynEditCtrl* editor) { return COLORREF(-1); }
     virtual COLORREF GetEditorMarginBackColor(CZynEditCtrl* editor) { return COLORREF(-1); }
     virtual COLORREF GetEditorGutterColor(CZynEditCtrl* editor) { return RGB(0, 130, 132); }
     virtual COLORREF GetEditorLineNumberColor(CZynEditCtrl* editor) { return COLORREF(-1); }
-    virtual COLORREF GetEditorDimTextColor(CZynEditCtrl* editor);
-    virtual COLORREF GetEditorDimTextColorFocused(CZynEditCtrl* editor);
+    virtual COLORREF GetEditorDimTextColor(CZynEditCtrl* editor) { return COLORREF(-1); }
+    virtual COLORREF GetEditorDimTextColorFocused(CZynEditCtrl* editor) { return COLORREF(-1); }
     virtual BOOL UseEditorMarginSeparator(CZynEditCtrl* editor) { return TRUE; }
-    virtual COLORREF GetEditorCurrentLineColor(CZynEditCtrl* editor);
-    virtual COLORREF GetEditorCurrentLineBorderColor(CZynEditCtrl* editor);
-    virtual COLORREF GetEditorCurrentLineFrameColor(CZynEditCtrl* editor);
+    virtual COLORREF GetEditorCurrentLineColor(CZynEditCtrl* editor) { return COLORREF(-1); }
+    virtual COLORREF GetEditorCurrentLineBorderColor(CZynEditCtrl* editor) { return COLORREF(-1); }
+    virtual COLORREF GetEditorCurrentLineFrameColor(CZynEditCtrl* editor) { return COLORREF(-1); }
     virtual int GetEditorCurrentLineStyle(CZynEditCtrl* editor) { return 1; }
-    virtual void FillEditorOutlineArea(CDC* dc, CZynEditCtrl* editor, CRect rect);
-    virtual void DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect);
+    virtual void FillEditorOutlineArea(CDC* dc, CZynEditCtrl* editor, CRect rect) {}
+    virtual void DrawEditorGutter(CDC* dc, CZynEditCtrl* editor, CRect rect) {}
 
     // Planner
     virtual BOOL UsePlannerFlatLook() { return FALSE; }
     virtual BOOL UsePlannerModernHeader() { return FALSE; }
     virtual COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected,
-                                           BOOL fillOnly, BOOL ownMonth = TRUE);
-    virtual void DrawPlannerCaptionText(CDC* dc, CZynPlannerView* view, CRect rect, const CString& text,
-                                        COLORREF color, int alignment, BOOL highlighted);
-    virtual void DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL workingHours);
+                                           BOOL fillOnly, BOOL ownMonth = TRUE)
+    {
+        return COLORREF(-1);
+    }
+    virtual void DrawPlannerCaptionText(CDC* dc, CZynPlannerView* view, CRect rect, const CString& text, COLORREF color,
+                                        int alignment, BOOL highlighted)
+    {
+    }
+    virtual void DrawPlannerTimeCell(CDC* dc, CZynPlannerView* view, CRect rect, BOOL workingHours) {}
     virtual void GetPlannerCellColors(CZynPlannerView* view, BOOL selected, BOOL second, DWORD flags, COLORREF& back,
-                                      COLORREF& secondBack, COLORREF& border, COLORREF& secondBorder,
-                                      COLORREF& text);
-    virtual COLORREF GetAppointmentBackColor(CZynPlannerView* view, CZynAppointment* appointment);
+                                      COLORREF& secondBack, COLORREF& border, COLORREF& secondBorder, COLORREF& text)
+    {
+    }
+    virtual COLORREF GetAppointmentBackColor(CZynPlannerView* view, CZynAppointment* appointment)
+    {
+        return COLORREF(-1);
+    }
     virtual COLORREF GetAppointmentColor(CZynPlannerView* view, CZynAppointment* appointment) { return 0xFF000000; }
-    virtual COLORREF GetPlannerFrameColor(CZynPlannerView* view);
-    virtual COLORREF DrawPlannerDayHeader(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line);
-    virtual void DrawPlannerHeaderBackground(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line);
-    virtual void DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect);
-    virtual void FillPlannerBackground(CDC* dc, CZynPlannerView* view, CRect rect);
+    virtual COLORREF GetPlannerFrameColor(CZynPlannerView* view) { return COLORREF(-1); }
+    virtual COLORREF DrawPlannerDayHeader(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line)
+    {
+        return COLORREF(-1);
+    }
+    virtual void DrawPlannerHeaderBackground(CDC* dc, CZynPlannerView* view, CRect rect, COLORREF& line) {}
+    virtual void DrawPlannerViewMarker(CDC* dc, CZynPlannerView* view, CRect rect) {}
+    virtual void FillPlannerBackground(CDC* dc, CZynPlannerView* view, CRect rect) {}
     virtual int GetPlannerFlatOptions() { return 0; }
     virtual int GetPlannerExtraFlags() { return 0; }
     virtual int GetPlannerMonthStyle() { return 1; }
     virtual int GetPlannerDrawStyle() { return 0; }
     virtual COLORREF GetPlannerHighlightColor() { return m_clrPlannerHighlight; }
-    virtual COLORREF GetPlannerBackColor(CZynPlannerView* view);
-    virtual void DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect);
-    virtual void DrawPlannerHeaderPane(CDC* dc, CZynPlannerView* view, CRect rect);
-    virtual void DrawPlannerResourceHeader(CDC* dc, CZynPlannerView* view, CRect rect);
-    virtual void DrawPlannerSelection(CDC* dc, CZynPlannerView* view, CRect rect, BOOL allDay, BOOL selected);
+    virtual COLORREF GetPlannerBackColor(CZynPlannerView* view) { return COLORREF(-1); }
+    virtual void DrawPlannerHeader(CDC* dc, CZynPlannerView* view, CRect rect) {}
+    virtual void DrawPlannerHeaderPane(CDC* dc, CZynPlannerView* view, CRect rect) {}
+    virtual void DrawPlannerResourceHeader(CDC* dc, CZynPlannerView* view, CRect rect) {}
+    virtual void DrawPlannerSelection(CDC* dc, CZynPlannerView* view, CRect rect, BOOL allDay, BOOL selected) {}
     virtual void DrawPlannerMarkerLine(CDC* dc, CZynPlannerView* view, CRect rect) {}
-    virtual COLORREF GetPlannerSelectionColor(CZynPlannerView* view);
-    virtual COLORREF GetPlannerLineColor(CZynPlannerView* view);
-    virtual void ResetPlannerDrawState(int first, int second);
-    virtual void SetPlannerDrawState(int state);
+    virtual COLORREF GetPlannerSelectionColor(CZynPlannerView* view) { return COLORREF(-1); }
+    virtual COLORREF GetPlannerLineColor(CZynPlannerView* view) { return COLORREF(-1); }
+    virtual void ResetPlannerDrawState(int first, int second) {}
+    virtual void SetPlannerDrawState(int state) {}
 
     // Grid
-    virtual void FillGridBackground(CDC* dc, CRect rect);
-    virtual void DrawGridExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color);
-    virtual void FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc, CRect rect);
-    virtual BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* item = nullptr);
+    virtual void FillGridBackground(CDC* dc, CRect rect) {}
+    virtual void DrawGridExpandBox(CDC* dc, CRect rect, BOOL expanded, COLORREF color) {}
+    virtual void FillGridHeaderBackground(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
+    virtual BOOL DrawGridHeaderItemBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* item = nullptr)
+    {
+        return FALSE;
+    }
     virtual COLORREF GetGridHeaderItemColor(CZynGridCtrl* grid, BOOL selected, BOOL group) { return COLORREF(-1); }
-    virtual void FillGridRowHeader(CZynGridCtrl* grid, CDC* dc, CRect rect);
-    virtual BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* row = nullptr);
-    virtual void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect);
+    virtual void FillGridRowHeader(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
+    virtual BOOL DrawGridRowHeaderBorder(CZynGridCtrl* grid, CDC* dc, CRect rect, void* row = nullptr) { return FALSE; }
+    virtual void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
     virtual BOOL DrawGridHeaderThemed(CZynGridCtrl* grid, CDC* dc, CRect rect, int state) { return FALSE; }
-    virtual void DrawGridHeaderSeparatorLine(CZynGridCtrl* grid, CDC* dc, CRect rect, COLORREF color);
-    virtual void DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect);
-    virtual BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect);
-    virtual void DrawGridSortArrow(CDC* dc, CRect rect, BOOL ascending, CZynGridCtrl* grid = nullptr);
-    virtual COLORREF FillGridGroupByArea(CDC* dc, CRect rect);
-    virtual COLORREF FillGridGroupByItem(CDC* dc, CRect rect);
-    virtual COLORREF GetGridGroupByTextColor();
-    virtual void DrawGridColumnBox(CDC* dc, CRect rect, CZynGridCtrl* grid = nullptr);
-    virtual COLORREF GetGridLineColor(CZynGridCtrl* grid);
-    virtual COLORREF GetGridEvenRowColor(CZynGridCtrl* grid);
-    virtual void FillGridRowArea(CZynGridCtrl* grid, CDC* dc, CRect rect);
-    virtual COLORREF GetGridGroupRowTextColor(CZynGridCtrl* grid, BOOL selected);
+    virtual void DrawGridHeaderSeparatorLine(CZynGridCtrl* grid, CDC* dc, CRect rect, COLORREF color) {}
+    virtual void DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
+    virtual BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect) { return FALSE; }
+    virtual void DrawGridSortArrow(CDC* dc, CRect rect, BOOL ascending, CZynGridCtrl* grid = nullptr) {}
+    virtual COLORREF FillGridGroupByArea(CDC* dc, CRect rect) { return COLORREF(-1); }
+    virtual COLORREF FillGridGroupByItem(CDC* dc, CRect rect) { return COLORREF(-1); }
+    virtual COLORREF GetGridGroupByTextColor() { return COLORREF(-1); }
+    virtual void DrawGridColumnBox(CDC* dc, CRect rect, CZynGridCtrl* grid = nullptr) {}
+    virtual COLORREF GetGridLineColor(CZynGridCtrl* grid) { return COLORREF(-1); }
+    virtual COLORREF GetGridEvenRowColor(CZynGridCtrl* grid) { return COLORREF(-1); }
+    virtual void FillGridRowArea(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
+    virtual COLORREF GetGridGroupRowTextColor(CZynGridCtrl* grid, BOOL selected) { return COLORREF(-1); }
     virtual BOOL UseGridClassicLook() { return TRUE; }
-    virtual void DrawGridGroupRowLine(CZynGridCtrl* grid, CDC* dc, CRect rect);
-    virtual COLORREF GetGridItemTextColor(CZynGridCtrl* grid, BOOL selected);
-    virtual COLORREF FillGridGroupRow(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected);
+    virtual void DrawGridGroupRowLine(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
+    virtual COLORREF GetGridItemTextColor(CZynGridCtrl* grid, BOOL selected) { return COLORREF(-1); }
+    virtual COLORREF FillGridGroupRow(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected) { return COLORREF(-1); }
     virtual COLORREF FillGridItemSelection(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL selected, BOOL hot,
-                                           BOOL themed);
-    virtual COLORREF FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal = TRUE);
+                                           BOOL themed)
+    {
+        return COLORREF(-1);
+    }
+    virtual COLORREF FillGridSelectedHeader(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL horizontal = TRUE)
+    {
+        return COLORREF(-1);
+    }
     virtual HBRUSH GetGridItemBackBrush(CZynGridCtrl* grid, void* item) { return nullptr; }
-    virtual void DrawGridSelectedFrame(CDC* dc, CRect rect);
-    virtual void DrawGridLine(CDC* dc, CPoint from, CPoint to, CZynGridCtrl* grid, int style = 0);
-    virtual COLORREF GetGridLineStyleColor(CZynGridCtrl* grid, int style, BOOL& highContrast);
-    virtual void DrawGridFocusFrame(CDC* dc, CRect rect);
-    virtual COLORREF DrawGridCaptionRow(CZynGridCtrl* grid, CDC* dc, CRect rect, const CString& text);
-    virtual HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid);
-    virtual void DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRect rect);
+    virtual void DrawGridSelectedFrame(CDC* dc, CRect rect) {}
+    virtual void DrawGridLine(CDC* dc, CPoint from, CPoint to, CZynGridCtrl* grid, int style = 0) {}
+    virtual COLORREF GetGridLineStyleColor(CZynGridCtrl* grid, int style, BOOL& highContrast) { return COLORREF(-1); }
+    virtual void DrawGridFocusFrame(CDC* dc, CRect rect) {}
+    virtual COLORREF DrawGridCaptionRow(CZynGridCtrl* grid, CDC* dc, CRect rect, const CString& text)
+    {
+        return COLORREF(-1);
+    }
+    virtual HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) { return nullptr; }
+    virtual void DrawGridItemFrame(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
     virtual void GetGridItemDecorColors(COLORREF& color) { color = RGB(250, 149, 150); }
-    virtual COLORREF GetGridBorderColor();
-    virtual COLORREF GetGridPanelTextColor();
-    virtual COLORREF GetGridTreeLineColor();
+    virtual COLORREF GetGridBorderColor() { return COLORREF(-1); }
+    virtual COLORREF GetGridPanelTextColor() { return COLORREF(-1); }
+    virtual COLORREF GetGridTreeLineColor() { return COLORREF(-1); }
     virtual BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) { return TRUE; }
-    virtual BOOL GetGridColors(CZynGridCtrl* grid, CZynGridColors& colors);
-    virtual COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected);
+    virtual BOOL GetGridColors(CZynGridCtrl* grid, CZynGridColors& colors) { return FALSE; }
+    virtual COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected)
+    {
+        return COLORREF(-1);
+    }
     virtual BOOL IsGridHeaderFlat() { return FALSE; }
     virtual BOOL IsGridThemed() { return FALSE; }
-    virtual COLORREF GetGridFilterBarColor();
-    virtual COLORREF FillGridHighlightCell(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL highlighted);
-    virtual BOOL DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed);
-    virtual COLORREF GetGridViewBorderColor(BOOL flag);
+    virtual COLORREF GetGridFilterBarColor() { return COLORREF(-1); }
+    virtual COLORREF FillGridHighlightCell(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL highlighted)
+    {
+        return COLORREF(-1);
+    }
+    virtual BOOL DrawGridFilterButton(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL hot, BOOL pressed) { return FALSE; }
+    virtual COLORREF GetGridViewBorderColor(BOOL flag) { return COLORREF(-1); }
 
     // Gantt chart
-    virtual void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF back);
-    virtual void FillGanttChartArea(CDC* dc, CRect rect, COLORREF color);
-    virtual void FillGanttTaskBar(CDC* dc, CRect rect, const CZynGanttChartColors& colors, BOOL selected);
-    virtual void DrawGanttHeaderCell(CDC* dc, CRect rect, BOOL hot = FALSE);
-    virtual void DrawGanttHeaderText(CDC* dc, CRect cell, const CString& text, UINT alignment, BOOL hot = FALSE);
-    virtual COLORREF GetGanttHeaderTextColor(BOOL hot);
-    virtual COLORREF GetGanttScrollAreaColor();
-    virtual COLORREF GetGanttScrollAreaLineColor();
-    virtual void FillGanttCell(CZynGanttChart* chart, CDC* dc, CRect rect, COLORREF color);
+    virtual void GetGanttChartColors(CZynGanttChart* chart, CZynGanttChartColors& colors, COLORREF back) {}
+    virtual void FillGanttChartArea(CDC* dc, CRect rect, COLORREF color) {}
+    virtual void FillGanttTaskBar(CDC* dc, CRect rect, const CZynGanttChartColors& colors, BOOL selected) {}
+    virtual void DrawGanttHeaderCell(CDC* dc, CRect rect, BOOL hot = FALSE) {}
+    virtual void DrawGanttHeaderText(CDC* dc, CRect cell, const CString& text, UINT alignment, BOOL hot = FALSE) {}
+    virtual COLORREF GetGanttHeaderTextColor(BOOL hot) { return COLORREF(-1); }
+    virtual COLORREF GetGanttScrollAreaColor() { return COLORREF(-1); }
+    virtual COLORREF GetGanttScrollAreaLineColor() { return COLORREF(-1); }
+    virtual void FillGanttCell(CZynGanttChart* chart, CDC* dc, CRect rect, COLORREF color) {}
 
     // Breadcrumb; states of its items: 1 normal, 4 pressed, 64 hot, 2048 drop-down open
-    virtual COLORREF FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect);
-    virtual void DrawBreadcrumbEditBack(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect, UINT state);
-    virtual void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color);
+    virtual COLORREF FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect) { return COLORREF(-1); }
+    virtual void DrawBreadcrumbEditBack(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect, UINT state) {}
+    virtual void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) {}
     virtual void DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text, CRect rect,
-                                        UINT state, COLORREF color);
-    virtual void DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color);
-    virtual void DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state);
-    virtual void DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state,
-                                          COLORREF color);
-    virtual void DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state);
+                                        UINT state, COLORREF color)
+    {
+    }
+    virtual void DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) {}
+    virtual void DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state) {}
+    virtual void DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state, COLORREF color)
+    {
+    }
+    virtual void DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state) {}
 
     // Frames and dialogs: owner-drawn non-client areas, the active state of skinned windows, dialog backgrounds
     virtual BOOL DrawsFrameNcArea() { return FALSE; }
@@ -687,119 +720,137 @@ public:
 
     // Ribbon
     virtual BOOL UseFlatDialogLayout() { return FALSE; }
-    virtual int GetRibbonImageEffect(CZynBaseRibbonElement* element);
+    virtual int GetRibbonImageEffect(CZynBaseRibbonElement* element) { return 0; }
     virtual void UpdateRibbonMetrics(CZynRibbonBar* bar) {}
     virtual void UpdateRibbonImages(CZynRibbonBar* bar) {}
-    virtual COLORREF DrawRibbonBottomLine(CDC* dc, CZynRibbonBar* bar, CRect rect);
-    virtual void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button);
-    virtual void DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton* button, CRect rect);
-    virtual void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect);
-    virtual void DrawRibbonPanelMenuBackground(CDC* dc, CZynRibbonCategory* category, CRect rect);
-    virtual void DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll);
-    virtual void DrawRibbonCategoryScrollArrow(CDC* dc, CZynBaseRibbonElement* element);
-    virtual COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active);
+    virtual COLORREF DrawRibbonBottomLine(CDC* dc, CZynRibbonBar* bar, CRect rect) { return COLORREF(-1); }
+    virtual void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) {}
+    virtual void DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton* button, CRect rect) {}
+    virtual void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) {}
+    virtual void DrawRibbonPanelMenuBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) {}
+    virtual void DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll) {}
+    virtual void DrawRibbonCategoryScrollArrow(CDC* dc, CZynBaseRibbonElement* element) {}
+    virtual COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active) { return COLORREF(-1); }
     virtual BOOL UseModernRibbonTabs() { return FALSE; }
     virtual BOOL DrawRibbonTabModern(CDC* dc, CZynRibbonTab* tab, BOOL active) { return FALSE; }
     virtual CRect GetRibbonActiveTabMarkRect(CZynRibbonTab* tab) { return CRect(0, 0, 0, 0); }
-    virtual COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect);
-    virtual COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr);
+    virtual COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) { return COLORREF(-1); }
+    virtual COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr) { return COLORREF(-1); }
     virtual BOOL ShowRibbonPanelHighlight() { return TRUE; }
-    virtual COLORREF DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect, CRect caption);
-    virtual void DrawRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect);
-    virtual COLORREF FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect);
-    virtual void DrawRibbonLaunchButton(CDC* dc, CZynRibbonLaunchButton* button, CZynRibbonPanel* panel);
-    virtual void DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button);
-    virtual void DrawRibbonDefaultPanelButtonContent(CDC* dc, CZynRibbonDefaultPanelButton* button);
-    virtual void DrawRibbonDefaultPanelButtonImage(CDC* dc, CZynRibbonDefaultPanelButton* button, CRect rect);
-    virtual COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button);
-    virtual COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button);
+    virtual COLORREF DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect, CRect caption)
+    {
+        return COLORREF(-1);
+    }
+    virtual void DrawRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect) {}
+    virtual COLORREF FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect) { return COLORREF(-1); }
+    virtual void DrawRibbonLaunchButton(CDC* dc, CZynRibbonLaunchButton* button, CZynRibbonPanel* panel) {}
+    virtual void DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button) {}
+    virtual void DrawRibbonDefaultPanelButtonContent(CDC* dc, CZynRibbonDefaultPanelButton* button) {}
+    virtual void DrawRibbonDefaultPanelButtonImage(CDC* dc, CZynRibbonDefaultPanelButton* button, CRect rect) {}
+    virtual COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) { return COLORREF(-1); }
+    virtual COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button) { return COLORREF(-1); }
     virtual BOOL IsRibbonButtonThemedDefault(CZynBaseRibbonElement* element) { return FALSE; }
-    virtual COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled);
-    virtual COLORREF GetRibbonEditTextColor(BOOL disabled);
-    virtual COLORREF GetRibbonEditPromptColor();
-    virtual void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button);
-    virtual void DrawRecentFileButtonBorder(CDC* dc, CZynRibbonButton* button);
-    virtual void DrawRibbonButtonCheckFrame(CDC* dc, CRect rect);
-    virtual COLORREF FillRibbonMainPanelButton(CDC* dc, CZynRibbonButton* button);
-    virtual void DrawRibbonMainPanelButtonBorder(CDC* dc, CZynRibbonButton* button);
-    virtual COLORREF GetRibbonComboDropColor(CZynBaseRibbonElement* element);
-    virtual COLORREF GetRibbonComboTextColor(BOOL disabled, BOOL prompt);
-    virtual void DrawDropDownSeparator(CDC* dc, CZynBaseRibbonElement* element, CRect rect);
-    virtual int GetRibbonQatOffset(CZynRibbonBar* bar);
-    virtual void DrawRibbonCaption(CDC* dc, CZynRibbonBar* bar, CRect rect);
-    virtual int GetRibbonCaptionStyle(CZynRibbonBar* bar);
+    virtual COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled)
+    {
+        return COLORREF(-1);
+    }
+    virtual COLORREF GetRibbonEditTextColor(BOOL disabled) { return COLORREF(-1); }
+    virtual COLORREF GetRibbonEditPromptColor() { return COLORREF(-1); }
+    virtual void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) {}
+    virtual void DrawRecentFileButtonBorder(CDC* dc, CZynRibbonButton* button) {}
+    virtual void DrawRibbonButtonCheckFrame(CDC* dc, CRect rect) {}
+    virtual COLORREF FillRibbonMainPanelButton(CDC* dc, CZynRibbonButton* button) { return COLORREF(-1); }
+    virtual void DrawRibbonMainPanelButtonBorder(CDC* dc, CZynRibbonButton* button) {}
+    virtual COLORREF GetRibbonComboDropColor(CZynBaseRibbonElement* element) { return COLORREF(-1); }
+    virtual COLORREF GetRibbonComboTextColor(BOOL disabled, BOOL prompt) { return COLORREF(-1); }
+    virtual void DrawDropDownSeparator(CDC* dc, CZynBaseRibbonElement* element, CRect rect) {}
+    virtual int GetRibbonQatOffset(CZynRibbonBar* bar) { return 0; }
+    virtual void DrawRibbonCaption(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
+    virtual int GetRibbonCaptionStyle(CZynRibbonBar* bar) { return 0; }
     virtual BOOL UseRibbonCaptionExtraArea() { return TRUE; }
-    virtual COLORREF GetRibbonCaptionTextColor(CZynRibbonBar* bar, BOOL active);
+    virtual COLORREF GetRibbonCaptionTextColor(CZynRibbonBar* bar, BOOL active) { return COLORREF(-1); }
     virtual int GetQatLeftOffset() { return 0; }
     virtual CSize GetButtonsGroupPadding() { return CSize(0, 0); }
     virtual int GetQatExtraOffset() { return 0; }
     virtual int GetQatButtonSpacing(BOOL flag) { return flag ? 1 : 3; }
-    virtual CSize GetRibbonCaptionMargins();
-    virtual COLORREF GetRibbonDisabledTextColor(CZynBaseRibbonElement* element = nullptr);
-    virtual BOOL UseLightImagesInPanelMenu(CZynBaseRibbonElement* element = nullptr);
-    virtual BOOL UseLightImagesInTabRow(CZynBaseRibbonElement* element = nullptr);
-    virtual BOOL UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element = nullptr);
-    virtual BOOL UseLightImagesOnRibbonButton(CZynBaseRibbonElement* element = nullptr);
-    virtual BOOL UseLightImagesOnBar(CZynBaseRibbonElement* element = nullptr);
+    virtual CSize GetRibbonCaptionMargins() { return CSize(0, 0); }
+    virtual COLORREF GetRibbonDisabledTextColor(CZynBaseRibbonElement* element = nullptr) { return COLORREF(-1); }
+    virtual BOOL UseLightImagesInPanelMenu(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
+    virtual BOOL UseLightImagesInTabRow(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
+    virtual BOOL UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
+    virtual BOOL UseLightImagesOnRibbonButton(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
+    virtual BOOL UseLightImagesOnBar(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
     virtual BOOL UseLightImagesDefault() { return FALSE; }
-    virtual COLORREF GetRibbonDisabledColor(BOOL flag);
-    virtual void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button);
-    virtual COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect)
+    virtual COLORREF GetRibbonDisabledColor(BOOL flag) { return COLORREF(-1); }
+    virtual void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button) {}
+    virtual COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect) { return COLORREF(-1); }
+    virtual void DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal = FALSE) {}
+    virtual void DrawRibbonMainPanelFrame(CDC* dc, CRect rect) {}
+    virtual void FillRibbonMainPanel(CDC* dc, CRect rect) {}
+    virtual void FillRibbonMainPanelBottom(CDC* dc, CRect rect) {}
+    virtual void DrawRibbonLabelBackground(CDC* dc, CZynBaseRibbonElement* label, CRect rect) {}
+    virtual void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon) {}
+    virtual void DrawRibbonPaletteIconGlyph(CDC* dc, CZynRibbonPaletteIcon* icon, CRect rect, int glyph) {}
+    virtual void DrawRibbonPaletteFrame(CDC* dc, CRect rect) {}
+    virtual COLORREF GetRibbonContextColor(int colorIndex);
+    virtual COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) { return COLORREF(-1); }
+    virtual void DrawRibbonContextCaptionText(CDC* dc, CZynRibbonContextCaption* caption, CRect rect,
+                                              const CString& text)
+    {
+    }
+    virtual COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane)
     {
         return COLORREF(-1);
     }
-    virtual void DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal = FALSE);
-    virtual void DrawRibbonMainPanelFrame(CDC* dc, CRect rect);
-    virtual void FillRibbonMainPanel(CDC* dc, CRect rect);
-    virtual void FillRibbonMainPanelBottom(CDC* dc, CRect rect);
-    virtual void DrawRibbonLabelBackground(CDC* dc, CZynBaseRibbonElement* label, CRect rect) {}
-    virtual void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon);
-    virtual void DrawRibbonPaletteIconGlyph(CDC* dc, CZynRibbonPaletteIcon* icon, CRect rect, int glyph);
-    virtual void DrawRibbonPaletteFrame(CDC* dc, CRect rect);
-    virtual COLORREF GetRibbonContextColor(int colorIndex);
-    virtual COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption);
-    virtual void DrawRibbonContextCaptionText(CDC* dc, CZynRibbonContextCaption* caption, CRect rect,
-                                              const CString& text);
-    virtual COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane);
     virtual void DrawRibbonSliderThumbFrame(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed,
-                                            BOOL disabled);
+                                            BOOL disabled)
+    {
+    }
     virtual void GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled,
-                                             COLORREF& frame, COLORREF& fill, COLORREF& glyph);
-    virtual void DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed,
-                                 BOOL disabled);
-    virtual void DrawRibbonSliderChannel(CDC* dc, CZynRibbonSlider* slider, CRect rect);
+                                             COLORREF& frame, COLORREF& fill, COLORREF& glyph)
+    {
+    }
+    virtual void DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed, BOOL disabled)
+    {
+    }
+    virtual void DrawRibbonSliderChannel(CDC* dc, CZynRibbonSlider* slider, CRect rect) {}
     virtual void DrawRibbonSliderZoomButton(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL zoomIn, BOOL hot,
-                                            BOOL pressed, BOOL disabled);
+                                            BOOL pressed, BOOL disabled)
+    {
+    }
     virtual void DrawRibbonProgressBar(CDC* dc, CZynRibbonProgressBar* progress, CRect rect, CRect filled,
-                                       BOOL infinite = FALSE);
+                                       BOOL infinite = FALSE)
+    {
+    }
     virtual void DrawRibbonBackgroundDecoration(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
-    virtual void FillRibbonPanelMenuBar(CDC* dc, CRect rect);
-    virtual void FillRibbonMenuArea(CDC* dc, CRect rect);
+    virtual void FillRibbonPanelMenuBar(CDC* dc, CRect rect) {}
+    virtual void FillRibbonMenuArea(CDC* dc, CRect rect) {}
     virtual BOOL GetRibbonPanelMenuFlag() { return m_nRibbonFlags[0]; }
-    virtual void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal = FALSE);
+    virtual void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal = FALSE) {}
     virtual BOOL UseLayeredPopupWindows() { return FALSE; }
-    virtual void DrawRibbonKeyTip(CDC* dc, CZynBaseRibbonElement* element, CRect rect, const CString& text);
-    virtual void DrawRibbonCheckMark(CDC* dc, CRect rect, int state);
-    virtual void DrawRibbonRadioMark(CDC* dc, CRect rect);
-    virtual COLORREF GetRibbonHyperlinkColor(CZynBaseRibbonElement* element);
-    virtual COLORREF GetRibbonLabelTextColor(CZynBaseRibbonElement* element);
-    virtual void DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton* button, CRect rect, COLORREF color);
-    virtual void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot,
-                                          BOOL pressed);
-    virtual int GetRibbonTabStyle(CZynBaseRibbonElement* element);
+    virtual void DrawRibbonKeyTip(CDC* dc, CZynBaseRibbonElement* element, CRect rect, const CString& text) {}
+    virtual void DrawRibbonCheckMark(CDC* dc, CRect rect, int state) {}
+    virtual void DrawRibbonRadioMark(CDC* dc, CRect rect) {}
+    virtual COLORREF GetRibbonHyperlinkColor(CZynBaseRibbonElement* element) { return COLORREF(-1); }
+    virtual COLORREF GetRibbonLabelTextColor(CZynBaseRibbonElement* element) { return COLORREF(-1); }
+    virtual void DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton* button, CRect rect, COLORREF color) {}
+    virtual void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed)
+    {
+    }
+    virtual int GetRibbonTabStyle(CZynBaseRibbonElement* element) { return 0; }
     virtual int GetRibbonTabsIndent() { return 3; }
     virtual CSize GetRibbonCategoryMargins(CSize margins) { return margins; }
     virtual CSize GetRibbonCategorySpacing() { return CSize(24, 16); }
     virtual BOOL IsCaptionAreaDraggable() { return FALSE; }
-    virtual BOOL IsRibbonBackgroundDark();
+    virtual BOOL IsRibbonBackgroundDark() { return FALSE; }
     virtual BOOL UseRibbonClassicCaption() { return TRUE; }
-    virtual void DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* button, CRect rect);
+    virtual void DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* button, CRect rect) {}
     virtual CSize GetRibbonMinimizeButtonSize(CSize size) { return size; }
     virtual int GetRibbonGroupInset() { return 0; }
     virtual BOOL IsRibbonPanelFlat() { return FALSE; }
     virtual void DrawRibbonPanelSeparator(CDC* dc, CZynRibbonPanel* panel, CRect rect) {}
     virtual int GetRibbonCaptionSpacing() { return 1; }
-    virtual void DrawRibbonBarFrame(CDC* dc, CRect rect);
+    virtual void DrawRibbonBarFrame(CDC* dc, CRect rect) {}
     virtual CRect GetRibbonModernAreaRect(CZynRibbonBar* bar) { return CRect(0, 0, 0, 0); }
     virtual CRect GetRibbonModernAreaRectEx(CZynRibbonBar* bar) { return GetRibbonModernAreaRect(bar); }
     virtual BOOL IsRibbonFlat() { return FALSE; }
@@ -811,25 +862,28 @@ public:
     virtual CFont* GetRibbonButtonFont(CZynBaseRibbonElement* element) { return nullptr; }
     virtual COLORREF GetRibbonQatBackColor() { return COLORREF(-1); }
     virtual void DrawRibbonBarOverlay(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
-    virtual void DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* element, CRect rect);
+    virtual void DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* element, CRect rect) {}
     virtual void DrawRibbonBarLine(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
     virtual COLORREF FillRibbonCaptionButton(CDC* dc, CZynBaseRibbonElement* button, CRect rect,
-                                             COLORREF color = 0xFF000000);
-    virtual void DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab);
-    virtual COLORREF FillRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab);
-    virtual void DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDITab* tab, CRect rect);
-    virtual void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect);
-    virtual COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr);
-    virtual COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab);
-    virtual COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab);
-    virtual BOOL IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab);
-    virtual BOOL IsRibbonMdiTabFlat();
+                                             COLORREF color = 0xFF000000)
+    {
+        return COLORREF(-1);
+    }
+    virtual void DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab) {}
+    virtual COLORREF FillRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab) { return COLORREF(-1); }
+    virtual void DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDITab* tab, CRect rect) {}
+    virtual void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect) {}
+    virtual COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) { return COLORREF(-1); }
+    virtual COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab) { return COLORREF(-1); }
+    virtual COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab) { return COLORREF(-1); }
+    virtual BOOL IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab) { return FALSE; }
+    virtual BOOL IsRibbonMdiTabFlat() { return FALSE; }
     virtual COLORREF GetRibbonMdiTabGlowColor() { return COLORREF(-1); }
     virtual CSize GetRibbonMdiTabPadding() { return CSize(0, 0); }
-    virtual void PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search);
+    virtual void PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search) {}
     virtual CRect GetRibbonEditPadding(CZynBaseRibbonElement* edit) { return CRect(0, 0, 0, 0); }
     virtual BOOL IsQatCustomizeButtonFlat() { return FALSE; }
-    virtual CSize GetRibbonPaletteBorderSize(CZynRibbonPaletteButton* palette);
+    virtual CSize GetRibbonPaletteBorderSize(CZynRibbonPaletteButton* palette) { return CSize(0, 0); }
 
     // Text and icons, MDI client, print preview, tooltips, scroll bars, buttons, sliders, tab controls, menu metrics
     virtual int DrawControlText(CDC* dc, const CString& text, CRect rect, UINT format, int glowSize = 0,
@@ -840,8 +894,7 @@ public:
     virtual BOOL UsePrintPreviewPageShadow() { return TRUE; }
     virtual COLORREF GetPrintPreviewPageFrameColor(BOOL selected);
     virtual BOOL GetToolTipParams(CZynToolTipParams& params, int kind);
-    virtual void FillToolTipBackground(CDC* dc, CZynToolTipCtrl* tooltip, CRect rect, COLORREF& text,
-                                       COLORREF& border);
+    virtual void FillToolTipBackground(CDC* dc, CZynToolTipCtrl* tooltip, CRect rect, COLORREF& text, COLORREF& border);
     virtual COLORREF GetToolTipBackColor(CZynToolTipCtrl* tooltip);
     virtual CSize GetToolTipBorderSize(CZynToolTipCtrl* tooltip);
     virtual void DrawInformationSign(CDC* dc, CRect rect, CWnd* window);
@@ -850,10 +903,10 @@ public:
     virtual void DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
                                     BOOL disabled);
     virtual void DrawScrollBarFrame(CDC* dc, CWnd* bar, CRect rect, COLORREF color = COLORREF(-1));
-    virtual void DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
-                                    BOOL first, BOOL disabled);
-    virtual void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
-                                    BOOL lower, BOOL disabled);
+    virtual void DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL first,
+                                    BOOL disabled);
+    virtual void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
+                                    BOOL disabled);
     virtual int DrawScrollBarSizeBox(CDC* dc, CRect rect, BOOL grip);
     virtual BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text);
     virtual BOOL ShowButtonFocusRect(CZynButton* button) { return TRUE; }
@@ -867,8 +920,8 @@ public:
     virtual BOOL UseDefaultSeparatorLook(CWnd* control) { return TRUE; }
     virtual void DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal);
     virtual void DrawSliderChannel(CDC* dc, CZynSliderCtrl* slider, BOOL vertical, CRect rect, BOOL flat);
-    virtual void DrawSliderCtrlThumb(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL hot, BOOL pressed,
-                                     BOOL disabled, BOOL vertical, BOOL ticks, BOOL bothSides);
+    virtual void DrawSliderCtrlThumb(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL hot, BOOL pressed, BOOL disabled,
+                                     BOOL vertical, BOOL ticks, BOOL bothSides);
     virtual void DrawSliderTicks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL vertical, BOOL first,
                                  BOOL alternateLook);
     virtual void DrawSliderMarks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL first, BOOL vertical, BOOL topSide,
@@ -925,25 +978,23 @@ public:
     CZynRibbonBar* GetFrameNcHelper(CWnd* window); // the ribbon in the frame's caption, if any
     int GetNcBorderWidth(CWnd* window);
 
-    static UINT m_nChangeMessage; // "ZYLM_CHANGEVISUALMANAGER"
-
     // Read by the windows that the comment names.
-    BOOL m_bButtonLook = FALSE;         // grid cell buttons, task-group captions, default ribbon panel buttons
-    BOOL m_bLook2000 = FALSE;           // flat single-line grippers, caption buttons and bar borders
-    int m_nMenuShadowDepth = 6;         // copied by every popup menu
-    BOOL m_bMenuLook = FALSE;           // borders of menu buttons, combo boxes and tab frames
+    BOOL m_bButtonLook = FALSE; // grid cell buttons, task-group captions, default ribbon panel buttons
+    BOOL m_bLook2000 = FALSE;   // flat single-line grippers, caption buttons and bar borders
+    int m_nMenuShadowDepth = 6; // copied by every popup menu
+    BOOL m_bMenuLook = FALSE;   // borders of menu buttons, combo boxes and tab frames
     BOOL m_bShadowHighlightedImage = FALSE;
     BOOL m_bEmbossDisabledImage = TRUE;
     BOOL m_bFadeInactiveImage = FALSE;
-    BOOL m_bMenuImageFrame = TRUE;      // frames round the images of checked menu items; badges
-    BOOL m_bPanelFlag = FALSE;          // ribbon panels
+    BOOL m_bMenuImageFrame = TRUE; // frames round the images of checked menu items; badges
+    BOOL m_bPanelFlag = FALSE;     // ribbon panels
     int m_nRibbonDrawState[3] = {1, 0, 0};
-    int m_nDrawContext = 0;             // set by the backstage around its drawing
+    int m_nDrawContext = 0; // set by the backstage around its drawing
     // Layout of the task pane at 96 DPI, where the pane has no value of its own: horizontal and vertical margins,
     // group distances, caption height, caption offsets, task offsets, icon gap, line distances.
     int m_nTasksPaneMetrics[11] = {12, 12, 15, 25, 13, 7, 0, 0, 12, 5, 4};
-    BOOL m_bMinimizeButton = TRUE;      // ribbon minimize button
-    COLORREF m_clrHighlightCopy = 0;    // highlighted grid cells
+    BOOL m_bMinimizeButton = TRUE;           // ribbon minimize button
+    COLORREF m_clrHighlightCopy = 0;         // highlighted grid cells
     int m_nRibbonFlags[5] = {0, 2, 0, 1, 0}; // [2] fills all tabs, [3] gives them 3D edges
     COLORREF m_clrFrameRenderer = COLORREF(-1);
     COLORREF m_clrFrameBorder[2] = {COLORREF(-1), COLORREF(-1)}; // active, inactive
@@ -954,7 +1005,7 @@ public:
     BOOL m_bRibbonButtonFill = FALSE;
     BOOL m_bMenuShadow = TRUE;
     int m_nPopupMenuBorder = 2;
-    BOOL m_bKeepWindowCache = FALSE;    // SetupColors leaves the active states of windows alone
+    BOOL m_bKeepWindowCache = FALSE; // SetupColors leaves the active states of windows alone
 
 protected:
     static CZynVisualManager* m_pInstance;
@@ -981,16 +1032,10 @@ protected:
     double m_dblImageFade = 1.0;
     COLORREF m_clrBarShadowCopy = 0;
     COLORREF m_clrBarTextCopy = 0;
-    CMap<UINT, UINT, CObject*, CObject*> m_cache; // drawn objects, owned
-    std::unique_ptr<CZynImageStrip> m_pSwitchImages[2]; // on, off
-    COLORREF m_clrSwitch[2] = {0xFF000000, 0xFF000000};
+    std::map<UINT, std::unique_ptr<CObject>> m_cache;              // objects drawn once
     COLORREF m_clrToolbarBorder[2] = {COLORREF(-1), COLORREF(-1)}; // light, dark
-    std::unique_ptr<CZynImageStrip> m_pBadgeImages[2]; // default colour, last own colour
-    COLORREF m_clrBadge = COLORREF(-1);
-    std::unique_ptr<CZynImageStrip> m_pRibbonGlyphs[2]; // dark, light
-    CMap<HWND, HWND, BOOL, BOOL> m_windowStates;
+    std::map<HWND, BOOL> m_windowStates;                           // active or not, of skinned windows
     CFont m_fontCaption;
-    std::unique_ptr<CZynControlRenderer> m_pRoundedBox;
     UINT m_nSearchIcon = 17319;
     COLORREF m_clrSearchIcon = 0;
     CWnd* m_pDwmWindow = nullptr; // the window whose frame colours are being set

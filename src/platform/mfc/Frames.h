@@ -33,6 +33,13 @@ constexpr DWORD CBRS_BORDER_TOP = 0x0200;
 constexpr DWORD CBRS_BORDER_RIGHT = 0x0400;
 constexpr DWORD CBRS_BORDER_BOTTOM = 0x0800;
 constexpr DWORD CBRS_BORDER_ANY = 0x0F00;
+
+// Styles of a status bar's panes
+constexpr UINT SBPS_NOBORDERS = 0x0100;
+constexpr UINT SBPS_POPOUT = 0x0200;
+constexpr UINT SBPS_DISABLED = 0x04000000;
+constexpr UINT SBPS_STRETCH = 0x08000000;
+
 constexpr DWORD CBRS_TOOLTIPS = 0x0010;
 constexpr DWORD CBRS_FLYBY = 0x0020;
 constexpr DWORD CBRS_FLOAT_MULTI = 0x0040;

@@ -861,6 +861,9 @@ constexpr DWORD BS_MULTILINE = 0x2000;
 constexpr DWORD BS_NOTIFY = 0x4000;
 constexpr DWORD BS_FLAT = 0x8000;
 
+constexpr int PBM_GETSTATE = WM_USER + 17;
+constexpr DWORD PBS_VERTICAL = 0x04;
+
 constexpr int BM_GETCHECK = 0x00F0;
 constexpr int BM_SETCHECK = 0x00F1;
 constexpr int BM_GETSTATE = 0x00F2;

@@ -1,0 +1,3 @@
+#include "bars/ZynCaptionBar.h"
+
+IMPLEMENT_DYNAMIC(CZynCaptionBar, CZynBaseControlBar)

@@ -1,0 +1,3 @@
+#include "bars/ZynMiniFrameWnd.h"
+
+IMPLEMENT_DYNAMIC(CZynMiniFrameWnd, CWnd)

@@ -1,0 +1,3 @@
+#include "bars/ZynSlider.h"
+
+IMPLEMENT_DYNAMIC(CZynSlider, CZynBaseControlBar)

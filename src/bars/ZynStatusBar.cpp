@@ -1,0 +1,3 @@
+#include "bars/ZynStatusBar.h"
+
+IMPLEMENT_DYNAMIC(CZynStatusBar, CZynBaseControlBar)

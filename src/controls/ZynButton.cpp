@@ -1,0 +1,3 @@
+#include "controls/ZynButton.h"
+
+IMPLEMENT_DYNAMIC(CZynButton, CButton)

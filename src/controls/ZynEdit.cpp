@@ -1,0 +1,3 @@
+#include "controls/ZynEdit.h"
+
+IMPLEMENT_DYNAMIC(CZynEdit, CEdit)

@@ -1,0 +1,13 @@
+#pragma once
+#include "platform/platform.h"
+
+class CZynEdit : public CEdit
+{
+    DECLARE_DYNAMIC(CZynEdit)
+
+public:
+    enum ButtonSide { NoButton, Right, Left };
+
+    ButtonSide m_buttonSide = NoButton;
+    BOOL m_bFlat = FALSE;
+};

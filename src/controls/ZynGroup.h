@@ -1,0 +1,14 @@
+#pragma once
+#include "platform/platform.h"
+
+class CZynGroup : public CButton
+{
+    DECLARE_DYNAMIC(CZynGroup)
+
+public:
+    virtual CRect GetCaptionTextRect(CDC* dc) const;
+    virtual CRect GetCaptionArea(CDC* dc) const; // what the frame leaves free
+    virtual int DrawCaption(CDC* dc, CRect area, CRect text, int offset);
+
+    BOOL m_bOwnDrawn = FALSE;
+};

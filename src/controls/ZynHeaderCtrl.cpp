@@ -1,0 +1,3 @@
+#include "controls/ZynHeaderCtrl.h"
+
+IMPLEMENT_DYNAMIC(CZynHeaderCtrl, CWnd)

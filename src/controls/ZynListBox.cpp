@@ -1,0 +1,3 @@
+#include "controls/ZynListBox.h"
+
+IMPLEMENT_DYNAMIC(CZynListBox, CListBox)

@@ -1,0 +1,3 @@
+#include "controls/ZynSliderCtrl.h"
+
+IMPLEMENT_DYNAMIC(CZynSliderCtrl, CWnd)

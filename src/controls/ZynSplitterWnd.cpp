@@ -1,0 +1,3 @@
+#include "controls/ZynSplitterWnd.h"
+
+IMPLEMENT_DYNAMIC(CZynSplitterWnd, CSplitterWnd)

@@ -1,0 +1,3 @@
+#include "controls/ZynStatic.h"
+
+IMPLEMENT_DYNAMIC(CZynStatic, CStatic)

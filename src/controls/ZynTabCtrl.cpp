@@ -1,0 +1,3 @@
+#include "controls/ZynTabCtrl.h"
+
+IMPLEMENT_DYNAMIC(CZynTabCtrl, CWnd)

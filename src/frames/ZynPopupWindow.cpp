@@ -1,0 +1,3 @@
+#include "frames/ZynPopupWindow.h"
+
+IMPLEMENT_DYNAMIC(CZynPopupWindow, CWnd)

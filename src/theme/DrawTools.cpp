@@ -1,0 +1,39 @@
+#include "theme/DrawTools.h"
+
+#include <cstring>
+
+namespace theme
+{
+
+bool IsA(const CObject* object, const char* className)
+{
+    for (const CRuntimeClass* c = object ? object->GetRuntimeClass() : nullptr; c; c = c->m_pBaseClass) {
+        if (std::strcmp(c->m_lpszClassName, className) == 0)
+            return true;
+    }
+    return false;
+}
+
+void Frame(CDC* dc, const CRect& rect, COLORREF topLeft, COLORREF bottomRight)
+{
+    COLORREF background = dc->GetBkColor();
+    dc->Draw3dRect(rect, topLeft, bottomRight);
+    dc->SetBkColor(background);
+}
+
+void Fill(CDC* dc, const CRect& rect, COLORREF color)
+{
+    COLORREF background = dc->GetBkColor();
+    dc->FillSolidRect(rect, color);
+    dc->SetBkColor(background);
+}
+
+COLORREF BrushColor(HBRUSH brush)
+{
+    LOGBRUSH data{};
+    if (!brush || ::GetObjectW(brush, sizeof(data), &data) == 0 || data.lbStyle != BS_SOLID)
+        return COLORREF(-1);
+    return data.lbColor;
+}
+
+}

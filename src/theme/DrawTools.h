@@ -1,0 +1,53 @@
+#pragma once
+// What the themes' drawing operations share.
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynGlyphImages.h"
+
+namespace theme
+{
+
+// Tests by name, so that a theme knows windows whose headers it doesn't need; of classes not there the answer is no.
+bool IsA(const CObject* object, const char* className);
+
+// A one-pixel frame; unlike Draw3dRect it leaves the background colour alone.
+void Frame(CDC* dc, const CRect& rect, COLORREF topLeft, COLORREF bottomRight);
+inline void Frame(CDC* dc, const CRect& rect, COLORREF color)
+{
+    Frame(dc, rect, color, color);
+}
+void Fill(CDC* dc, const CRect& rect, COLORREF color);
+
+// Fill and frame, -1 for none of them, opaque on surfaces that keep alpha.
+inline void Box(CDC* dc, const CRect& rect, COLORREF fill, COLORREF frame)
+{
+    CZynGdiPainter(*dc).DrawRect(rect, fill, frame);
+}
+inline void Line(CDC* dc, int x1, int y1, int x2, int y2, COLORREF color)
+{
+    CZynGdiPainter(*dc).DrawLineAlpha(x1, y1, x2, y2, color);
+}
+
+COLORREF BrushColor(HBRUSH brush); // -1 when it has none
+
+inline int Scale(int value, const CWnd* window = &CWnd::wndTop)
+{
+    return CZynCommonTools::ScaleByDpi(value, window);
+}
+
+// Restores text colour, background colour and mode, font and clip.
+class SavedDC
+{
+public:
+    explicit SavedDC(CDC* dc) : m_pDC(dc), m_nState(dc->SaveDC()) {}
+    ~SavedDC() { m_pDC->RestoreDC(m_nState); }
+    SavedDC(const SavedDC&) = delete;
+
+private:
+    CDC* m_pDC;
+    int m_nState;
+};
+
+}

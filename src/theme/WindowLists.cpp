@@ -1,0 +1,22 @@
+#include "theme/WindowLists.h"
+
+#include <algorithm>
+
+static std::vector<HWND>& List(WindowLists::Kind kind)
+{
+    static std::vector<HWND> lists[WindowLists::Count];
+    std::erase_if(lists[kind], [](HWND window) { return !::IsWindow(window); });
+    return lists[kind];
+}
+
+void WindowLists::Add(Kind kind, HWND window)
+{
+    auto& list = List(kind);
+    if (std::find(list.begin(), list.end(), window) == list.end())
+        list.push_back(window);
+}
+
+std::vector<HWND> WindowLists::Get(Kind kind)
+{
+    return List(kind);
+}

@@ -1,0 +1,375 @@
+#include "theme/ZynVisualManager.h"
+
+#include "bars/toolbars/ZynToolBar.h"
+#include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
+#include "theme/DrawTools.h"
+#include "theme/WindowLists.h"
+
+using namespace theme;
+
+IMPLEMENT_DYNCREATE(CZynVisualManager, CObject)
+
+CZynVisualManager* CZynVisualManager::m_pInstance = nullptr;
+CRuntimeClass* CZynVisualManager::m_pThemeClass = nullptr;
+BOOL CZynVisualManager::m_bInstalled = FALSE;
+BOOL CZynVisualManager::m_bFrameSkinning = TRUE;
+
+CZynVisualManager::CZynVisualManager(BOOL temporary) : m_bTemporary(temporary)
+{
+    if (!temporary) {
+        if (!m_pInstance) {
+            m_pInstance = this;
+            m_bInstalled = TRUE;
+        }
+        SystemInfo().UpdateSysColors();
+    }
+    CZynVisualManager::SetupColors();
+}
+
+CZynVisualManager::~CZynVisualManager()
+{
+    if (!m_bTemporary && m_pInstance == this)
+        m_pInstance = nullptr;
+    CZynVisualManager::ReleaseCachedResources();
+}
+
+CZynVisualManager* CZynVisualManager::GetInstance()
+{
+    if (m_pInstance)
+        return m_pInstance;
+    CZynVisualManager* manager =
+        m_pThemeClass ? static_cast<CZynVisualManager*>(m_pThemeClass->CreateObject()) : new CZynVisualManager(FALSE);
+    m_pInstance = manager;
+    manager->m_bCreatedOnDemand = TRUE;
+    manager->SetupColors();
+    return manager;
+}
+
+void CZynVisualManager::SetManagerClass(CRuntimeClass* themeClass)
+{
+    if (themeClass && !themeClass->IsDerivedFrom(RUNTIME_CLASS(CZynVisualManager)))
+        return;
+    m_pThemeClass = themeClass;
+    DestroyInstance(FALSE);
+    SystemInfo().UpdateSysColors();
+
+    NotifyFrames();
+    ResetToolBars();
+    CWnd* main = AfxGetMainWnd();
+    if (main && main->GetSafeHwnd() &&
+        (IsA(main, "CDialog") || IsA(main, "CPropertySheet") || IsA(main, "CZynAppBarWnd")))
+        main->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    RedrawAllWindows(FALSE);
+}
+
+void CZynVisualManager::DestroyInstance(BOOL createdOnDemandOnly)
+{
+    if (!m_pInstance || (createdOnDemandOnly && !m_pInstance->m_bCreatedOnDemand))
+        return;
+    CZynVisualManager* old = m_pInstance;
+    m_pInstance = nullptr;
+    delete old;
+}
+
+namespace
+{
+
+constexpr UINT RedrawEverything = RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE;
+
+void Redraw(HWND window, BOOL withChildren, UINT flags)
+{
+    CWnd* object = CWnd::FromHandlePermanent(window);
+    if (object && ::IsWindowVisible(window))
+        CZynCommonTools::RedrawWindowTree(object, flags, withChildren);
+}
+
+HWND MainWindow()
+{
+    CWnd* main = AfxGetMainWnd();
+    return main ? main->GetSafeHwnd() : nullptr;
+}
+
+}
+
+void CZynVisualManager::RedrawAllWindows(BOOL withChildren)
+{
+    bool mainDone = false;
+    for (HWND frame : WindowLists::Frames()) {
+        mainDone = mainDone || frame == MainWindow();
+        Redraw(frame, withChildren, RedrawEverything);
+    }
+    if (!mainDone)
+        Redraw(MainWindow(), withChildren, RedrawEverything);
+    for (HWND bar : WindowLists::ToolBars())
+        Redraw(bar, withChildren, RedrawEverything);
+    RedrawDialogs(withChildren, RedrawEverything);
+    for (HWND frame : WindowLists::MiniFrames())
+        Redraw(frame, withChildren, RedrawEverything);
+}
+
+void CZynVisualManager::RedrawDialogs(BOOL withChildren, UINT redrawFlags)
+{
+    for (HWND dialog : WindowLists::Dialogs()) {
+        if (dialog != MainWindow())
+            Redraw(dialog, withChildren, redrawFlags);
+    }
+}
+
+void CZynVisualManager::NotifyFrames()
+{
+    for (HWND frame : WindowLists::Frames()) {
+        if (CWnd::FromHandlePermanent(frame))
+            ::SendMessageW(frame, ZYLM_CHANGEVISUALMANAGER, 0, 0);
+    }
+}
+
+void CZynVisualManager::ResetToolBars()
+{
+    for (HWND window : WindowLists::ToolBars()) {
+        if (auto* toolBar = DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(window)))
+            toolBar->OnChangeTheme();
+    }
+}
+
+void CZynVisualManager::BroadcastSysColorChange(BOOL sendSysColorChange)
+{
+    std::vector<HWND> targets = WindowLists::Frames();
+    if (std::find(targets.begin(), targets.end(), MainWindow()) == targets.end())
+        targets.push_back(MainWindow());
+    for (HWND dialog : WindowLists::Dialogs()) {
+        if (dialog != MainWindow())
+            targets.push_back(dialog);
+    }
+    for (HWND target : targets) {
+        CWnd* window = CWnd::FromHandlePermanent(target);
+        if (window && sendSysColorChange) {
+            window->SendMessage(WM_SYSCOLORCHANGE);
+            if (::IsWindow(target))
+                CWnd::SendMessageToDescendants(target, WM_SYSCOLORCHANGE, 0, 0, TRUE, TRUE);
+        }
+        if (CWnd::FromHandlePermanent(target))
+            ::SendMessageW(target, ZYLM_CHANGEVISUALMANAGER, 0, 0);
+    }
+    RedrawAllWindows(TRUE);
+}
+
+void CZynVisualManager::SetLook2000(BOOL on)
+{
+    if (!AllowsClassicMenuOptions()) {
+        m_bLook2000 = TRUE;
+        return;
+    }
+    if (m_bLook2000 == on)
+        return;
+    m_bLook2000 = on;
+    if (HWND main = MainWindow())
+        ::RedrawWindow(main, nullptr, nullptr,
+                       RDW_FRAME | RDW_ERASENOW | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_INVALIDATE);
+    RedrawAllWindows(FALSE);
+}
+
+BOOL CZynVisualManager::IsHighContrastMode() const
+{
+    const CZynSystemInfo& info = SystemInfo();
+    return (info.m_bHighContrast || info.m_bHighContrastLight) && info.m_nBitsPerPixel > 8 &&
+           info.m_bIsWindows10OrLater;
+}
+
+void CZynVisualManager::HandleDpiChange()
+{
+    CZynValueScope<BOOL> keep(m_bKeepCache, TRUE);
+    ReleaseCachedResources();
+}
+
+void CZynVisualManager::SetupColors()
+{
+    const CZynSystemInfo& info = SystemInfo();
+    if (!info.m_bHighContrast && !info.m_bHighContrastLight) {
+        for (int variant : {3, 0, 1, 4, 2, 5})
+            CZynGlyphImages::SetVariantColor(variant);
+    }
+    m_clrPlannerHighlight = IsHighContrastMode() ? info.m_clrBarWindow : RGB(255, 255, 0);
+    m_clrPlannerFrame = IsHighContrastMode() ? info.m_clrWindowFrame : RGB(128, 128, 128);
+    m_brDialog.DeleteObject();
+    m_brPlannerTimeCell.DeleteObject();
+
+    m_clrHighlightCopy = info.m_clrHilite;
+    COLORREF back = info.m_clrHilite, text = info.m_clrTextHilite;
+    m_clrEditorSelection[0] = back;
+    m_clrEditorSelection[1] = text;
+    if (!info.IsHighContrastMode()) {
+        // The selection of an editor without the focus is livelier and lighter.
+        double hue, saturation, lightness;
+        CZynGdiPainter::RGBToHSL(back, &hue, &saturation, &lightness);
+        back = CZynGdiPainter::HLSToRGB(hue, std::min(lightness * 1.1, 1.0), std::min(saturation * 1.1, 1.0));
+        text = CZynGdiPainter::ScaleColorPercent(text, 110);
+    }
+    m_clrEditorSelection[2] = back;
+    m_clrEditorSelection[3] = text;
+
+    m_brBarShadow.DeleteObject();
+    m_brBarShadow.CreateSolidBrush(info.m_clrBarShadow);
+    m_clrBarShadowCopy = info.m_clrBarShadow;
+    m_clrBarTextCopy = info.m_clrBarText;
+    if (!m_bKeepCache)
+        m_cache.clear();
+    if (!m_bKeepWindowCache)
+        m_windowStates.clear();
+    m_clrToolbarBorder[0] = m_clrToolbarBorder[1] = COLORREF(-1);
+    m_fontCaption.DeleteObject();
+    SystemInfo().ReleaseIcons();
+}
+
+void CZynVisualManager::ReleaseCachedResources()
+{
+    if (!m_bKeepCache)
+        m_cache.clear();
+}
+
+BOOL CZynVisualManager::RebuildCheckImageList(CImageList& images, COLORREF back, const CArray<int, int>& states,
+                                              BOOL disabled)
+{
+    int width = 0, height = 0;
+    if (!images.GetSafeHandle() || !::ImageList_GetIconSize(images.GetSafeHandle(), &width, &height) || width <= 0 ||
+        height <= 0 || states.IsEmpty())
+        return FALSE;
+    int count = int(states.GetSize());
+    CRect strip(0, 0, count * width, height);
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap bitmap;
+    bitmap.Attach(CZynGdiPainter::CreateDIB32(strip.Size()));
+    CBitmap* old = dc.SelectObject(&bitmap);
+    if (back == 0xFF000000)
+        back = SystemInfo().m_clrBarWindow;
+    if (back != COLORREF(-1))
+        dc.FillSolidRect(strip, back);
+    for (int i = 0; i < count; i++)
+        DrawCheckBox(&dc, CRect(i * width, 0, (i + 1) * width, height), states[i], FALSE, FALSE, !disabled);
+    dc.SelectObject(old);
+    CZynGdiPainter::FillBitmapAlpha(strip, HBITMAP(bitmap.GetSafeHandle()), 255);
+    images.SetImageCount(0);
+    images.Add(&bitmap, static_cast<CBitmap*>(nullptr));
+    return TRUE;
+}
+
+BOOL CZynVisualManager::IsSystemLookFor(int kind)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    if (kind == 0 || info.m_bHighContrastLight)
+        return FALSE;
+    return info.m_bHighContrast || kind == 16;
+}
+
+COLORREF CZynVisualManager::GetBarTextColor()
+{
+    return SystemInfo().m_clrBarText;
+}
+
+BOOL CZynVisualManager::IsDwmCompositionUsed()
+{
+    return SystemInfo().IsDwmCompositionEnabled();
+}
+
+BOOL CZynVisualManager::IsFrameSkinned()
+{
+    const CZynSystemInfo& info = SystemInfo();
+    return m_bFrameSkinning && IsOwnerDrawnFrame() && !info.m_bRemoteSession && !info.m_bHighContrast &&
+           !info.m_bHighContrastLight;
+}
+
+int CZynVisualManager::GetWindowCornerPreference(CWnd* window)
+{
+    return IsA(window, "CZynMiniFrameWnd") || IsA(window, "CZynMonthPickerWnd") ? 3 : 2;
+}
+
+void CZynVisualManager::DrawRoundedBoxFrame(CDC* dc, CRect rect)
+{
+    if (!SystemInfo().m_bIsWindows8OrLater)
+        CZynGdiPainter(*dc).DrawRoundRect(rect, CSize(7, 7), COLORREF(-1), SystemInfo().m_clrBarShadow);
+}
+
+void CZynVisualManager::DrawScaledFrameRect(CDC* dc, CRect rect, COLORREF border, COLORREF fill, CWnd* window,
+                                            int cornerSize)
+{
+    if (rect.IsRectEmpty() || (border == COLORREF(-1) && fill == COLORREF(-1)))
+        return;
+    int width = GetScaledBorderWidth(window);
+    if (cornerSize != 0) {
+        CZynGdiPainter(*dc).DrawRoundRect(rect, CSize(cornerSize, cornerSize), fill, border, nullptr, width);
+        return;
+    }
+    for (int i = 0; i < width; i++) {
+        Box(dc, rect, fill, border);
+        rect.DeflateRect(1, 1);
+        fill = COLORREF(-1);
+    }
+}
+
+int CZynVisualManager::GetScaledBorderWidth(CWnd* window)
+{
+    return Scale(1, window ? window : &CWnd::wndTop) < 2 ? 1 : 2;
+}
+
+// Theme colours and accent
+
+COLORREF CZynVisualManager::GetAccentColor()
+{
+    return SystemInfo().GetSystemAccentColor();
+}
+
+COLORREF CZynVisualManager::GetAccentColorForBackground(COLORREF background)
+{
+    COLORREF color = SystemInfo().GetSystemAccentColor();
+    if (CZynGdiPainter::IsLightColor(color))
+        color = CZynGdiPainter::DarkerColor(color, 0.5);
+    bool onLight = background == 0xFF000000 ? !IsDarkTheme() : CZynGdiPainter::IsLightColor(background);
+    return onLight ? color : CZynGdiPainter::LighterColor(color, 0.5);
+}
+
+COLORREF CZynVisualManager::GetDisabledImageBaseColor()
+{
+    return SystemInfo().m_clrBarFace;
+}
+
+COLORREF CZynVisualManager::GetDisabledTextColor()
+{
+    return SystemInfo().m_clrGrayText;
+}
+
+COLORREF CZynVisualManager::GetPromptTextColor()
+{
+    return SystemInfo().m_clrPrompt;
+}
+
+BOOL CZynVisualManager::IsDarkCaption()
+{
+    return SystemInfo().m_bHighContrast;
+}
+
+COLORREF CZynVisualManager::GetSliderChannelColor(BOOL)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    return info.m_bHighContrast || info.m_bHighContrastLight ? info.m_clrHilite : info.m_clrInactiveCaption;
+}
+
+COLORREF CZynVisualManager::GetWindowBackColor()
+{
+    return SystemInfo().m_clrWindow;
+}
+
+COLORREF CZynVisualManager::GetWindowTextColor()
+{
+    return SystemInfo().m_clrWindowText;
+}
+
+COLORREF CZynVisualManager::GetBarFaceColor()
+{
+    return SystemInfo().m_clrBarFace;
+}
+
+COLORREF CZynVisualManager::GetToolbarDisabledTextColor()
+{
+    return GetDisabledTextColor();
+}

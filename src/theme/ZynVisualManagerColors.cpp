@@ -1,0 +1,219 @@
+// Colour sets of composite controls.
+
+#include "core/ZynCommonTools.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynGlyphImages.h"
+#include "theme/ControlColors.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManager.h"
+
+using Painter = CZynGdiPainter;
+using namespace theme;
+
+namespace
+{
+
+// Shades of the bars that gauges are built from.
+struct GaugeShades {
+    const CZynSystemInfo& info = SystemInfo();
+    COLORREF pointer = Painter::LighterColor(info.m_clrBarText, 0.5);
+    COLORREF frame = Painter::DarkerColor(info.m_clrBarShadow, 0.2);
+    COLORREF light = Painter::SetColorLightness(info.m_clrBarFace, 0.97);
+    COLORREF dark = Painter::DarkerColor(info.m_clrBarFace, 0.1);
+};
+
+CZynBrush Solid(COLORREF color)
+{
+    return CZynBrush(CZynColor(color));
+}
+
+CZynBrush Gradient(COLORREF first, COLORREF second, int type)
+{
+    return CZynBrush(CZynColor(first), CZynColor(second), type);
+}
+
+}
+
+void CZynVisualManager::GetChartThemeColors(CZynChartThemeColors& colors)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    colors.background = colors.plotArea = CZynColor(info.m_clrWindow);
+    colors.text = CZynColor(info.m_clrWindowText);
+}
+
+void CZynVisualManager::GetCircularGaugeColors(CZynGaugeColors& colors)
+{
+    GaugeShades shades;
+    const CZynSystemInfo& info = shades.info;
+    auto& b = colors.brushes;
+    b[0] = b[1] = Solid(info.m_clrHilite);
+    b[5] = Gradient(info.m_clrBarShadow, info.m_clrBarHilite, ZynGradientDiagonalDown);
+    if (info.IsHighContrastMode()) {
+        b[4] = Solid(info.m_clrBarText);
+        b[7] = b[10] = b[12] = Solid(info.m_clrBarShadow);
+        b[8] = b[11] = Solid(info.m_clrBarFace);
+        b[9] = Solid(info.m_clrBarHilite);
+    } else {
+        b[4] = Solid(shades.pointer);
+        b[7] = b[10] = b[12] = Solid(shades.frame);
+        b[8] = Gradient(shades.dark, shades.light, ZynGradientDiagonalDown);
+        b[9] = Gradient(shades.dark, shades.light, ZynGradientRadialTop);
+        b[11] = Gradient(info.m_clrBarFace, info.m_clrBarHilite, ZynGradientDiagonalDown);
+    }
+}
+
+void CZynVisualManager::GetLinearGaugeColors(CZynLinearGaugeColors& colors)
+{
+    GaugeShades shades;
+    const CZynSystemInfo& info = shades.info;
+    auto& b = colors.brushes;
+    b[0] = b[1] = Solid(info.m_clrHilite);
+    if (info.IsHighContrastMode()) {
+        b[4] = Solid(info.m_clrBarText);
+        b[6] = b[9] = Solid(info.m_clrBarShadow);
+        b[7] = Solid(info.m_clrBarFace);
+        b[5] = b[8] = Solid(info.m_clrBarHilite);
+    } else {
+        b[4] = Solid(shades.pointer);
+        b[6] = b[9] = Solid(shades.frame);
+        b[7] = Gradient(shades.dark, shades.light, ZynGradientDiagonalDown);
+        b[5] = Gradient(info.m_clrBarShadow, info.m_clrBarHilite, ZynGradientDiagonalDown);
+        b[8] = Gradient(info.m_clrBarFace, info.m_clrBarHilite, ZynGradientDiagonalDown);
+    }
+}
+
+void CZynVisualManager::GetSwitchColors(CZynSwitchColors& colors, CWnd*)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    bool highContrast = info.IsHighContrastMode();
+    auto& b = colors.brushes;
+    if (!colors.highlightLook) {
+        b[0] = Solid(info.m_clrBarLight);
+        b[1] = Solid(info.m_clrBarShadow);
+        b[2] = Solid(info.m_clrBarDkShadow);
+        b[4] = Solid(highContrast ? info.m_clrBarShadow : info.m_clrBarDkShadow);
+        if (!highContrast)
+            b[5] = Solid(info.m_clrBarLight);
+        b[6] = b[3] = b[8] = Solid(info.m_clrHilite);
+        b[7] = Solid(info.m_clrBarFace);
+        b[11] = Solid(info.m_clrBarShadow);
+        return;
+    }
+    if (info.m_bIsWindows8OrLater && !info.m_bIsWindows10OrLater && !highContrast) {
+        b[1] = Solid(RGB(151, 179, 203));
+        b[6] = Solid(RGB(66, 172, 255));
+        b[7].Empty();
+        return;
+    }
+    COLORREF highlight = ::GetSysColor(COLOR_HIGHLIGHT);
+    highlight =
+        Painter::IsDarkColor(highlight) ? Painter::LighterColor(highlight, 0.5) : Painter::DarkerColor(highlight, 0.5);
+    b[6] = b[3] = b[8] = Solid(highlight);
+    b[7] = Solid(highContrast ? info.m_clrWindow : info.m_clrBarHilite);
+    b[1] = Solid(highContrast ? info.m_clrWindowText : info.m_clrBarDkShadow);
+}
+
+void CZynVisualManager::GetIndicatorColors(CZynNumericIndicatorColors& colors, int style)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    bool highContrast = info.IsHighContrastMode();
+    COLORREF text = info.m_clrBarText;
+    if (!highContrast)
+        text = Painter::IsLightColor(text) ? Painter::DarkerColor(text, 0.3) : Painter::LighterColor(text, 0.3);
+    auto& b = colors.brushes;
+    b[1] = b[2] = Solid(info.m_clrBarDkShadow);
+    b[3] = b[5] = b[6] = Solid(text);
+
+    COLORREF far = info.m_clrBarFace, near = info.m_clrBarFace;
+    if (!highContrast && Painter::IsDarkColor(info.m_clrBarFace))
+        near = Painter::LighterColor(info.m_clrBarFace, 0.3);
+    else if (!highContrast)
+        far = Painter::DarkerColor(info.m_clrBarFace, 0.05);
+    bool dark = Painter::IsDarkColor(near);
+    if (style == 1) {
+        b[0] = Gradient(near, far, ZynGradientDiagonalDown);
+        b[4] = Solid(dark ? RGB(100, 149, 237) : RGB(70, 130, 180));
+    } else {
+        b[0] = Gradient(near, far, ZynGradientCenterVertical);
+        b[4] = Solid(dark ? RGB(205, 92, 92) : RGB(139, 0, 0));
+    }
+}
+
+void CZynVisualManager::GetRatingColors(CWnd*, CZynRatingColors& colors)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    if (colors.fill == 0xFF000000)
+        colors.fill = ::GetSysColor(COLOR_HIGHLIGHT);
+    if (colors.outline == 0xFF000000)
+        colors.outline = info.IsHighContrastMode() ? info.m_clrWindowText : info.m_clrBtnDkShadow;
+}
+
+void CZynVisualManager::GetTilesColors(CZynTilesColors& colors)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    colors.back = Solid(info.IsHighContrastMode() ? info.m_clrWindow : info.m_clrBarLight);
+    colors.backBorder = Solid(info.m_clrBarShadow);
+    colors.fill = colors.caption = Solid(info.m_clrBarFace);
+    colors.border = colors.borderSelected = CZynColor(info.m_clrBarShadow);
+    colors.borderHighlighted = colors.accent = CZynColor(info.m_clrHilite);
+    colors.text = CZynColor(info.m_clrBarText);
+    colors.textHighlighted = CZynColor(GetLinkColor());
+    colors.options[0] = colors.options[1] = 0;
+}
+
+void CZynVisualManager::GetInfoBoxColors(void*, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    bool highContrast = info.IsHighContrastMode();
+    if (back == 0xFF000000)
+        back = highContrast ? ::GetSysColor(COLOR_INFOBK) : RGB(255, 251, 224);
+    if (border == 0xFF000000)
+        border = highContrast ? info.m_clrBarShadow : RGB(220, 220, 220);
+    if (text == 0xFF000000)
+        text = Painter::ContrastingGray(back);
+    if (link == 0xFF000000)
+        link = info.m_clrHotLinkText;
+}
+
+int CZynVisualManager::DrawLightBoxCloseButton(CDC* dc, CWnd*, CRect rect, BOOL hot, BOOL pressed)
+{
+    rect.DeflateRect(2, 2);
+    if (pressed)
+        Fill(dc, rect, SystemInfo().m_clrBtnShadow);
+    else if (hot)
+        Frame(dc, rect, SystemInfo().m_clrBtnShadow);
+    return CZynGlyphImages::DrawCentered(dc, 5, rect, hot || pressed ? 5 : 0);
+}
+
+COLORREF CZynVisualManager::GetThemePaletteColor(int index)
+{
+    static const COLORREF accents[] = {RGB(0, 122, 204), RGB(160, 80, 0),  RGB(51, 153, 51),  RGB(137, 164, 48),
+                                       RGB(216, 0, 115), RGB(247, 99, 12), RGB(223, 76, 165), RGB(162, 0, 255),
+                                       RGB(229, 20, 0),  RGB(3, 131, 135)};
+    if (index == -1) {
+        COLORREF system = SystemInfo().GetSystemAccentColor();
+        return system == COLORREF(-1) ? accents[0] : system;
+    }
+    return accents[index >= 0 && index < int(std::size(accents)) ? index : 0];
+}
+
+COLORREF CZynVisualManager::GetHeadingTextColor()
+{
+    return SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManager::GetLinkColor()
+{
+    return SystemInfo().m_clrHotLinkText;
+}
+
+COLORREF CZynVisualManager::GetRibbonContextColor(int colorIndex)
+{
+    static const COLORREF soft[] = {RGB(255, 160, 160), RGB(239, 189, 55),  RGB(253, 229, 27), RGB(113, 190, 89),
+                                    RGB(128, 181, 196), RGB(114, 163, 224), RGB(214, 178, 209)};
+    static const COLORREF plain[] = {RGB(255, 0, 0), RGB(255, 128, 0), RGB(255, 255, 0), RGB(0, 255, 0),
+                                     RGB(0, 0, 255), RGB(0, 0, 128),   RGB(255, 0, 255)};
+    if (colorIndex < 1 || colorIndex > 7)
+        return COLORREF(-1);
+    return (SystemInfo().IsHighContrastMode() ? plain : soft)[colorIndex - 1];
+}

@@ -1,0 +1,627 @@
+// Tab windows. A tab is drawn in three steps: its outline and fill, its content, and the strip that joins the active
+// tab to the client area. Shapes are given for one side of the client area and mirrored for the other.
+
+#include "controls/ZynButton.h"
+#include "menus/ZynBaseTabWnd.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManager.h"
+
+using namespace theme;
+
+void CZynVisualManager::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd*)
+{
+    dc->FillRect(rect, &SystemInfo().m_brBarFace);
+}
+
+namespace
+{
+
+bool IsLowColor()
+{
+    return SystemInfo().IsHighContrastMode();
+}
+
+void DrawLines(CDC* dc, CPen& pen, std::initializer_list<CPoint> points)
+{
+    CPen* old = dc->SelectObject(&pen);
+    auto point = points.begin();
+    dc->MoveTo(*point);
+    while (++point != points.end())
+        dc->LineTo(*point);
+    dc->SelectObject(old);
+}
+
+// The outline of a stepped tab: both edges as separate strokes, the wide end at the top.
+struct SteppedOutline {
+    std::vector<CPoint> points;
+    int left, right; // what is free for the content
+
+    SteppedOutline(const CRect& tab, bool top)
+    {
+        std::vector<CPoint> l = {{tab.left, tab.top}, {tab.left, tab.top + 2}};
+        std::vector<CPoint> r = {{tab.right, tab.top}, {tab.right, tab.top + 2}};
+        int x = tab.left + 1, x2 = tab.right - 1, y = tab.top + 2;
+        for (; y < tab.bottom - 4; y += 2, x++, x2--) {
+            l.insert(l.end(), {CPoint(x, y), CPoint(x, y + 2)});
+            r.insert(r.end(), {CPoint(x2, y), CPoint(x2, y + 2)});
+        }
+        if (top) {
+            x--;
+            x2++;
+        }
+        left = x - 1;
+        right = x2 + 1;
+        for (; y < tab.bottom - 1; y++, x++, x2--) {
+            l.insert(l.end(), {CPoint(x, y), CPoint(x + 1, y + 1)});
+            r.insert(r.end(), {CPoint(x2, y), CPoint(x2 - 1, y + 1)});
+            if (y + 2 == tab.bottom) {
+                l.insert(l.end(), {CPoint(x + 1, y + 1), CPoint(x + 3, y + 1)});
+                r.insert(r.end(), {CPoint(x2, y + 1), CPoint(x2 - 2, y + 1)});
+            }
+        }
+        l.emplace_back(x + 2, tab.bottom);
+        r.emplace_back(x2 - 2, tab.bottom);
+        points = l;
+        points.insert(points.end(), r.rbegin(), r.rend());
+        if (top) {
+            for (CPoint& point : points)
+                point.y = tab.top + tab.bottom - point.y;
+        }
+    }
+
+    void Draw(CDC* dc, const CRect& tab) const
+    {
+        CPen pen(PS_SOLID, 1, SystemInfo().m_clrBarShadow);
+        for (size_t i = 0; i + 1 < points.size(); i += 2) {
+            CPoint a = points[i], b = points[i + 1];
+            if (a.y > b.y)
+                std::swap(a, b);
+            int middle = tab.CenterPoint().x;
+            if (a.x > middle && b.x > middle) {
+                a.x--;
+                b.x--;
+            }
+            DrawLines(dc, pen, {a, b});
+        }
+    }
+};
+
+}
+
+void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
+{
+    const COLORREF none = COLORREF(-1);
+    const CZynSystemInfo& info = SystemInfo();
+    COLORREF own = tabs->GetTabBkColorForDraw(index);
+    bool top = tabs->m_location == CZynBaseTabWnd::Top;
+    CRect strip = tabs->GetTabsRect();
+    CRect clip;
+    dc->GetClipBox(clip);
+    CRect content = tab;
+
+    if (tabs->IsColorStripTab() || tabs->IsContentOnlyTab()) {
+        // Only the content is drawn.
+    } else if (tabs->IsFlatTab()) {
+        int slope = tabs->GetTabsHeight() / 2;
+        POINT bottomPoints[] = {{tab.left, tab.top},
+                                {tab.left + slope, tab.bottom - 1},
+                                {tab.right - slope, tab.bottom - 1},
+                                {tab.right, tab.top}};
+        POINT topPoints[] = {{tab.left + slope, tab.top + 1},
+                             {tab.left, tab.bottom},
+                             {tab.right, tab.bottom},
+                             {tab.right - slope, tab.top + 1}};
+        if (top) {
+            content.top++;
+            content.left += 2;
+        } else {
+            content.bottom--;
+        }
+        COLORREF fill = own == none && active ? GetTabDialogBackColor(tabs) : own;
+        if (fill != none) {
+            CBrush brush(fill);
+            CBrush* old = dc->SelectObject(&brush);
+            dc->Polygon(top ? topPoints : bottomPoints, 4);
+            dc->SelectObject(old);
+        } else {
+            dc->Polygon(top ? topPoints : bottomPoints, 4); // in what the tab window has selected
+        }
+        m_clrCurrentTab = fill;
+    } else if (tabs->IsSteppedTab()) {
+        if (active && top)
+            tab.bottom += 2;
+        else if (active)
+            tab.top -= 2;
+        SteppedOutline outline(tab, top);
+        CRgn region;
+        region.CreatePolygonRgn(outline.points.data(), int(outline.points.size()), WINDING);
+        dc->SelectClipRgn(&region);
+        CBrush brush(own == none ? info.m_clrBtnFace : own);
+        FillTabBackground(dc, tab, &brush, index, active, tabs);
+        dc->SelectClipRgn(nullptr);
+        outline.Draw(dc, tab);
+        content = CRect(outline.left, tab.top, outline.right, tab.bottom);
+    } else {
+        bool slanted = tabs->IsSlantedTab(), shrunk = tabs->GetTabStyle() == 5;
+        int height = tab.Height(), edge = Scale(10, tabs);
+        int overlap = slanted && !active && !tabs->IsFirstTab(index) && !shrunk ? height : 0;
+        if (tab.left + overlap + edge > strip.right || tab.right - edge <= strip.left)
+            return;
+
+        bool cut = false;
+        CPoint outline[] = {{tab.left, tab.bottom},           {tab.left, tab.bottom},
+                            {tab.left + 2, tab.bottom},       {tab.left + height, tab.top + 2},
+                            {tab.left + height + 4, tab.top}, {tab.right - 2, tab.top},
+                            {tab.right, tab.top + 2},         {tab.right, tab.bottom}};
+        if (slanted) {
+            for (CPoint& point : outline) {
+                if (point.x > strip.right) {
+                    point.x = strip.right;
+                    cut = true;
+                }
+                if (!top)
+                    point.y = tab.top + tab.bottom - 1 - point.y;
+            }
+        }
+
+        COLORREF fill = own;
+        if (fill == none && (slanted || m_nRibbonFlags[2]))
+            fill = info.m_clrBtnFace;
+        if (fill != none) {
+            CBrush brush(fill);
+            CRect area = tab;
+            if (slanted) {
+                CRgn region;
+                region.CreatePolygonRgn(outline, 8, WINDING);
+                dc->SelectClipRgn(&region);
+            } else {
+                area.DeflateRect(1, top ? 1 : 0, 1, top ? 0 : 1);
+                area.right = std::min(area.right, strip.right);
+            }
+            m_clrCurrentTab = fill;
+            FillTabBackground(dc, area, &brush, index, active, tabs);
+            if (slanted)
+                dc->SelectClipRgn(nullptr);
+        }
+        if (slanted) {
+            CRect client;
+            tabs->GetClientRect(client);
+            dc->ExcludeClipRect(CRect(client.left, client.top, strip.left, client.bottom));
+            if (!active && !tabs->IsFirstTab(index) && index != tabs->GetFirstVisibleTab()) {
+                // The neighbour before it covers the foot of the slope.
+                int beyond = shrunk ? 2 : 1;
+                CRect covered(strip.left, strip.top, tab.left + height - 10, strip.bottom);
+                if (top)
+                    covered.bottom += beyond;
+                else
+                    covered.top -= beyond;
+                dc->ExcludeClipRect(covered);
+            }
+            dc->Polyline(outline, 8);
+            if (cut) {
+                dc->MoveTo(strip.right, tab.top);
+                dc->LineTo(strip.right, tab.bottom);
+            }
+            dc->ExcludeClipRect(CRect(tab.right, strip.top, strip.right, strip.bottom));
+        }
+
+        COLORREF light = info.m_clrBarHilite, shadow = info.m_clrBarShadow, dark = info.m_clrBarDkShadow;
+        if (IsDarkTheme()) {
+            light = info.m_clrBarDkShadow;
+            shadow = info.m_clrBarLight;
+            dark = info.m_clrBarHilite;
+        }
+        if (!active && own != none && !IsLowColor()) {
+            light = CZynGdiPainter::ScaleColorPercent(own, 120);
+            shadow = own;
+            dark = CZynGdiPainter::ScaleColorPercent(own, 95);
+        }
+        CPen lightPen(PS_SOLID, 1, light), shadowPen(PS_SOLID, 1, shadow), darkPen(PS_SOLID, 1, dark);
+        bool edges3D = m_nRibbonFlags[3];
+        if (slanted && top) {
+            DrawLines(dc, lightPen, {{tab.left + 4, tab.bottom - 1}, {tab.left + height + 2, tab.top + 1}});
+            DrawLines(dc, lightPen,
+                      {{tab.left + height + 1, tab.top + 2},
+                       {tab.left + height + 2, tab.top + 2},
+                       {tab.left + height + 3, tab.top + 2}});
+            DrawLines(dc, lightPen, {{tab.left + height + 3, tab.top + 1}, {tab.right - 1, tab.top + 1}});
+            bool shaded = !active && !cut && edges3D;
+            if (shaded)
+                dc->SetPixel(tab.right - 2, tab.top + 1, shadow);
+            DrawLines(dc, shaded ? shadowPen : lightPen, {{tab.right - 1, tab.top + 2}, {tab.right - 1, tab.bottom}});
+        } else if (slanted) {
+            if (!cut) {
+                DrawLines(dc, lightPen, {{tab.right - 1, tab.bottom - 3}, {tab.right - 1, tab.top - (active ? 2 : 1)}});
+            }
+        } else {
+            SavedDC saved(dc);
+            if (tab.right > strip.right)
+                dc->IntersectClipRect(CRect(tab.left, tab.top, strip.right, tab.bottom));
+            if (!top) {
+                DrawLines(dc, edges3D ? lightPen : shadowPen, {{tab.left, tab.top}, {tab.left, tab.bottom - 2}});
+                DrawLines(dc, edges3D ? darkPen : shadowPen,
+                          {{tab.left, tab.bottom - 2},
+                           {tab.left + 2, tab.bottom},
+                           {tab.right - 2, tab.bottom},
+                           {tab.right, tab.bottom - 2},
+                           {tab.right, tab.top - 1}});
+                if (edges3D) {
+                    DrawLines(dc, shadowPen,
+                              {{tab.left + 3, tab.bottom - 1},
+                               {tab.right - 2, tab.bottom - 1},
+                               {tab.right - 1, tab.bottom - 2},
+                               {tab.right - 1, tab.top - 1}});
+                }
+            } else {
+                int foot = tab.bottom - (active ? 0 : 1);
+                DrawLines(dc, edges3D ? darkPen : shadowPen,
+                          {{tab.right, foot}, {tab.right, tab.top + 2}, {tab.right - 2, tab.top}});
+                DrawLines(dc, edges3D ? lightPen : shadowPen,
+                          {{tab.right - 2, tab.top},
+                           {tab.left + 2, tab.top},
+                           {tab.left, tab.top + 2},
+                           {tab.left, tab.bottom}});
+                if (edges3D)
+                    DrawLines(dc, shadowPen, {{tab.right - 1, foot}, {tab.right - 1, tab.top + 1}});
+            }
+        }
+
+        if (active) {
+            CRect join(tab.left, top ? tab.bottom : tab.top - 2, tab.right, top ? tab.bottom + 2 : tab.top);
+            COLORREF color = own;
+            if (slanted) {
+                if (shrunk) {
+                    join.left += 3;
+                } else {
+                    join.OffsetRect(1, 0);
+                    join.left += m_nActiveTabInset || info.m_bHighContrast || info.m_bHighContrastLight ? 2 : 1;
+                }
+                if (color == none)
+                    color = GetTabDialogBackColor(tabs);
+                if (color == none)
+                    color = IsDarkTheme() ? info.m_clrBarFace : info.m_clrBarWindow;
+            }
+            if (color != none) {
+                Fill(dc, join, color);
+                m_clrCurrentTab = color;
+            } else {
+                dc->FillRect(join, &SystemInfo().m_brBarFace);
+            }
+        }
+        if (slanted) {
+            int margin = Scale(CZynBaseTabWnd::m_nTabMargin, tabs);
+            bool narrow = active && shrunk;
+            content.left += narrow ? height * 3 / 4 : height;
+            content.right -= narrow ? margin * 3 / 4 : margin;
+            if (narrow && (tabs->GetTabIcon(index) >= 0 || tabs->GetTabHicon(index)))
+                content.OffsetRect(margin, 0);
+            content.right = std::min(content.right, strip.right - 2);
+        }
+    }
+
+    COLORREF text = tabs->GetTabTextColor(index);
+    COLORREF oldText = text == none ? none : dc->SetTextColor(text);
+    CRgn region;
+    region.CreateRectRgnIndirect(clip);
+    dc->SelectClipRgn(&region);
+    DrawTabContent(dc, content, index, active, tabs, none);
+    if (oldText != none)
+        dc->SetTextColor(oldText);
+}
+
+void CZynVisualManager::FillTabBackground(CDC* dc, CRect rect, CBrush* fill, int index, BOOL active,
+                                          CZynBaseTabWnd* tabs)
+{
+    if (tabs->IsColorStripTab() || tabs->IsContentOnlyTab())
+        return;
+    int style = tabs->GetTabStyle();
+    const CZynSystemInfo& info = SystemInfo();
+    if (active && style >= 4 && style <= 7 && tabs->GetTabBkColorForDraw(index) == COLORREF(-1) &&
+        !info.m_bHighContrast && !info.m_bHighContrastLight) {
+        COLORREF color = GetTabDialogBackColor(tabs);
+        m_clrCurrentTab = color == COLORREF(-1) ? info.m_clrBarWindow : color;
+        Fill(dc, rect, m_clrCurrentTab);
+        return;
+    }
+    dc->FillRect(rect, fill);
+    m_clrCurrentTab = BrushColor(HBRUSH(fill->GetSafeHandle()));
+}
+
+void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs, COLORREF text)
+{
+    const COLORREF none = COLORREF(-1);
+    m_nCurrentTab = index;
+    SavedDC saved(dc);
+    dc->SetBkMode(TRANSPARENT);
+    if (active && tabs->GetActiveTabTextColor() != SystemInfo().m_clrWindowText)
+        text = tabs->GetActiveTabTextColor();
+
+    COLORREF own = tabs->GetTabBkColorForDraw(index);
+    if (tabs->IsColorStripTab() && own != none) {
+        int height = std::max(3, rect.Height() / 6);
+        CRect strip = rect;
+        strip.DeflateRect(2, 0);
+        if (tabs->m_location == CZynBaseTabWnd::Top) {
+            strip.bottom = strip.top + height;
+            rect.top += height;
+        } else {
+            strip.top = strip.bottom - height;
+            rect.bottom -= height;
+        }
+        Fill(dc, strip, own);
+    }
+
+    CRect close;
+    BOOL hot = FALSE, pressed = FALSE;
+    if (tabs->GetTabCloseButton(index, close, hot, pressed) && !close.IsRectEmpty()) {
+        rect.right = close.left;
+        DrawTabCloseButton(dc, close, tabs, hot, pressed);
+    }
+
+    CString label = tabs->GetTabLabel(index);
+    if (tabs->m_bCapitalLabels)
+        label.MakeUpper();
+    UINT format = DT_SINGLELINE | DT_VCENTER | (tabs->m_bNoPrefix ? DT_NOPREFIX : 0);
+    if (tabs->IsFlatTab()) {
+        if (text == none && m_clrCurrentTab != none)
+            text = CZynGdiPainter::ContrastingGray(m_clrCurrentTab);
+        if (text != none)
+            dc->SetTextColor(text);
+        dc->DrawText(label, rect, format | DT_CENTER);
+    } else {
+        int image = tabs->GetTabIcon(index);
+        HICON icon = tabs->GetTabHicon(index);
+        CSize size = tabs->GetImageSize();
+        if (image < 0 && !icon)
+            size.cx = 0;
+        int margin = Scale(CZynBaseTabWnd::m_nTabMargin, tabs);
+        bool narrow = size.cx + 2 * margin > rect.Width();
+        if (!(narrow && !CZynBaseTabWnd::m_bImagesInNarrowTabs) && rect.Width() - 2 * margin > 0) {
+            CRect place(0, 0, 0, 0);
+            if (size.cx > 0) {
+                place = tabs->GetTabImageRect(index, rect, size, narrow);
+                if (!tabs->OnDrawTabImage(dc, index, place)) {
+                    HICON listed = nullptr;
+                    CImageList* images = tabs->GetImageList();
+                    if (!icon && images && narrow)
+                        listed = icon = images->ExtractIcon(image);
+                    if (icon) {
+                        CSize own = tabs->m_bImageSizeIcons || narrow ? place.Size() : CSize(0, 0);
+                        ::DrawIconEx(dc->GetSafeHdc(), place.left, place.top, icon, own.cx, own.cy, 0, nullptr,
+                                     CZynCommonTools::GetDrawIconFlags(tabs));
+                    } else if (images) {
+                        images->Draw(dc, image, place.TopLeft(), ILD_TRANSPARENT);
+                    }
+                    if (listed)
+                        ::DestroyIcon(listed);
+                }
+            }
+            CRect area = tabs->GetTabTextRect(index, rect, place);
+            if (text == none)
+                text = GetTabDialogTextColor(tabs, index, active);
+            if (text == none && m_clrCurrentTab != none)
+                text = CZynGdiPainter::ContrastingGray(m_clrCurrentTab);
+            if (text != none)
+                dc->SetTextColor(text);
+            if (tabs->IsTabLabelCentered(index))
+                area = rect;
+            if (tabs->IsTabLabelCentered(index) || tabs->IsSlantedTab() || !tabs->m_bLeftAlignedLabels)
+                format |= DT_CENTER;
+            dc->DrawText(label, area, format | DT_END_ELLIPSIS);
+            if (tabs->ShowsTabFocus(index)) {
+                CRect focus = rect;
+                focus.DeflateRect(Scale(2, tabs), 1);
+                dc->DrawFocusRect(focus);
+            }
+        }
+    }
+
+    COLORREF badgeColor = none;
+    int alignment = 0;
+    int badge = tabs->GetTabBadge(index, badgeColor, alignment);
+    if (badge > 0 && badgeColor != none) {
+        CSize size = GetBadgeSize(rect.Size());
+        if (size.cx > 0 && size.cy > 0) {
+            rect.DeflateRect(tabs->IsFlatTab() ? rect.Height() / 4 : 1, 1);
+            DrawBadge(dc, CZynCommonTools::AlignRect(rect, size, alignment, CZynCommonTools::AlignCenter), badge,
+                      badgeColor);
+        }
+    }
+    m_nCurrentTab = -1;
+    m_clrCurrentTab = none;
+}
+
+void CZynVisualManager::DrawGlyphButton(CDC* dc, CRect rect, CWnd*, int glyph, BOOL highlighted, BOOL pressed, BOOL)
+{
+    CZynSystemInfo& info = SystemInfo();
+    if (!highlighted) {
+        CZynGlyphImages::DrawCentered(dc, glyph, rect,
+                                      m_clrCurrentTab == COLORREF(-1)
+                                          ? CZynGlyphImages::Base
+                                          : CZynGlyphImages::VariantForBackground(m_clrCurrentTab));
+        return;
+    }
+    dc->FillRect(rect, &info.m_brBarFace);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, CZynGlyphImages::VariantForBackground(info.m_clrBarFace));
+    if (pressed)
+        Frame(dc, rect, info.m_clrBarDkShadow, info.m_clrBarHilite);
+    else
+        Frame(dc, rect, info.m_clrBarHilite, info.m_clrBarDkShadow);
+}
+
+void CZynVisualManager::DrawTabCloseButton(CDC* dc, CRect rect, CZynBaseTabWnd* tabs, BOOL highlighted, BOOL pressed,
+                                           BOOL spare)
+{
+    DrawGlyphButton(dc, rect, tabs, GetCloseButtonGlyph(), highlighted, pressed, spare);
+}
+
+void CZynVisualManager::DrawMaximizeGlyphButton(CDC* dc, CRect rect, CWnd* window, BOOL maximized, BOOL highlighted,
+                                                BOOL pressed, BOOL spare)
+{
+    DrawGlyphButton(dc, rect, window, GetMaximizeButtonGlyph(maximized), highlighted, pressed, spare);
+}
+
+void CZynVisualManager::DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs)
+{
+    CZynSystemInfo& info = SystemInfo();
+    if (!tabs || !tabs->IsInPropertySheet())
+        dc->FillRect(rect, &info.m_brBarFace);
+    else if (!DrawThemedPushButton(dc, rect, button, FALSE))
+        dc->FillRect(rect, &info.m_brBtnFace);
+}
+
+void CZynVisualManager::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    bool dialogLook = tabs && tabs->IsInPropertySheet();
+    if (!dialogLook || !m_hThemeButton) {
+        COLORREF light = dialogLook ? info.m_clrBtnHilite : info.m_clrBarHilite;
+        COLORREF dark = dialogLook ? info.m_clrBtnDkShadow : info.m_clrBarDkShadow;
+        if (button->IsPressed() || (state & 1)) {
+            Frame(dc, rect, dark, light);
+            rect.left += 2;
+            rect.top += 2;
+        } else {
+            Frame(dc, rect, light, dark);
+        }
+    }
+    rect.DeflateRect(2, 2);
+}
+
+void CZynVisualManager::DrawTabStripBorder(CDC* dc, CZynBaseTabWnd*, BOOL vertical, CRect rect, CBrush* brush,
+                                           CPen* pen)
+{
+    if (brush)
+        dc->FillRect(rect, brush);
+    CPen* old = dc->SelectObject(pen);
+    dc->MoveTo(rect.left, rect.top);
+    dc->LineTo(vertical ? rect.left : rect.right, vertical ? rect.bottom : rect.top);
+    dc->SelectObject(old);
+}
+
+void CZynVisualManager::DrawTabClientEdge(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, int notchSize, CRect activeTab)
+{
+    CZynGdiPainter painter(*dc);
+    COLORREF color = GetTabFrameColor(tabs);
+    bool top = tabs->m_location == CZynBaseTabWnd::Top;
+    int y = top ? rect.bottom - notchSize / 2 : rect.top + notchSize / 2;
+    if (activeTab.IsRectEmpty()) {
+        painter.DrawLineAlpha(rect.left, y, rect.right, y, color);
+        return;
+    }
+    int center = activeTab.CenterPoint().x;
+    int width = notchSize - notchSize / 5, half = width / 2;
+    int apex = top ? y - half - 1 : y + half + 1;
+    int right = center + width - half - 1;
+    painter.DrawLineAlpha(rect.left, y, center - half, y, color);
+    painter.DrawAntialiasedLine(center - half, y, center, apex, color);
+    painter.DrawAntialiasedLine(center, apex, right, y, color);
+    painter.DrawLineAlpha(right, y, rect.right, y, color);
+}
+
+COLORREF CZynVisualManager::GetTabFrameColor(CZynBaseTabWnd*)
+{
+    return SystemInfo().m_clrBarShadow;
+}
+
+void CZynVisualManager::DrawTabActiveMarker(CDC* dc, CZynBaseTabWnd* tabs, int shape, CRect rect, int index, BOOL hot,
+                                            BOOL active)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    bool dialog = tabs->UsesDialogColors();
+    COLORREF outline = hot || active ? (dialog ? ::GetSysColor(COLOR_HIGHLIGHT) : info.m_clrHilite)
+                                     : (dialog ? info.m_clrBtnShadow : info.m_clrBarShadow);
+    COLORREF fill = outline;
+    COLORREF own = tabs->GetTabBkColorForDraw(index);
+    if (rect.Width() > 7 && own != COLORREF(-1)) {
+        fill = own;
+        if (!hot && !active)
+            rect.DeflateRect(2, 2);
+    }
+    if (shape == 0)
+        CZynGdiPainter(*dc).DrawEllipse(rect, fill, outline);
+    else if (shape == 1)
+        Box(dc, rect, fill, outline);
+}
+
+void CZynVisualManager::GetTabColors(CZynBaseTabWnd* tabs, COLORREF& shadow, COLORREF& text, COLORREF& highlight,
+                                     COLORREF& face, COLORREF& darkShadow, COLORREF& light, CBrush*& faceBrush,
+                                     CBrush*& darkBrush)
+{
+    CZynSystemInfo& info = SystemInfo();
+    bool dialog = tabs->UsesDialogColors();
+    int style = tabs->GetTabStyle();
+    bool outlined = style >= 5 && style <= 7;
+    COLORREF own = outlined ? tabs->GetTabBkColorForDraw(tabs->GetActiveTab()) : COLORREF(-1);
+
+    shadow = dialog ? info.m_clrBtnShadow : info.m_clrBarShadow;
+    text = dialog ? info.m_clrBtnText : info.m_clrBarText;
+    highlight = outlined ? shadow : dialog ? info.m_clrBtnHilite : info.m_clrBarHilite;
+    face = own != COLORREF(-1) ? own : dialog ? info.m_clrBtnFace : info.m_clrBarFace;
+    darkShadow = dialog ? info.m_clrBtnDkShadow : info.m_clrBarDkShadow;
+    light = dialog ? info.m_clrBtnLight : info.m_clrBarLight;
+    faceBrush = dialog ? &info.m_brBtnFace : &info.m_brBarFace;
+    darkBrush = &info.m_brDkShadow;
+}
+
+void CZynVisualManager::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen)
+{
+    Frame(dc, rect, frame);
+    if (tabs->GetTabStyle() == 4)
+        return;
+    dc->SelectObject(&pen); // the caller restores its own
+    int border = tabs->m_bFullWidthLine || tabs->GetTabsHeight() == 0 ? 0 : tabs->GetTabBorderSize();
+    int y = tabs->m_location == CZynBaseTabWnd::Top ? rect.top : rect.bottom - 1;
+    dc->MoveTo(rect.left, y);
+    dc->LineTo(rect.right - 1 - border, y);
+}
+
+BOOL CZynVisualManager::FillTabAreaWithTabColor(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
+{
+    COLORREF color = tabs->GetTabBkColorForDraw(tabs->GetActiveTab());
+    if (color == COLORREF(-1))
+        return FALSE;
+    dc->FillSolidRect(rect, color);
+    return TRUE;
+}
+
+COLORREF CZynVisualManager::GetTabDialogTextColor(CZynBaseTabWnd* tabs, int index, BOOL active)
+{
+    if (!tabs || !tabs->GetSafeHwnd() || !active || !tabs->m_bIsDlgControl ||
+        tabs->GetTabBkColorForDraw(index) != COLORREF(-1) || tabs->IsInPropertySheet())
+        return COLORREF(-1);
+    return GetDialogTextColor(tabs->GetParent());
+}
+
+int CZynVisualManager::GetTabsAreaHorzMargin(CZynBaseTabWnd* tabs)
+{
+    return Scale(2, tabs);
+}
+
+COLORREF CZynVisualManager::GetTabDialogBackColor(CZynBaseTabWnd* tabs)
+{
+    if (!tabs || !tabs->GetSafeHwnd() || !tabs->m_bIsDlgControl || tabs->IsInPropertySheet())
+        return COLORREF(-1);
+    return BrushColor(GetDialogBackBrush(tabs->GetParent()));
+}
+
+void CZynVisualManager::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect)
+{
+    bool otherGroup =
+        tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynMainClientAreaWnd") && !tabs->IsActiveInMdiGroup();
+    Fill(dc, rect, otherGroup ? SystemInfo().m_clrBarShadow : ::GetSysColor(COLOR_HIGHLIGHT));
+}
+
+void CZynVisualManager::DrawTabScrollBoxFrame(CDC* dc, CZynBaseTabWnd*, CRect rect)
+{
+    CZynSystemInfo& info = SystemInfo();
+    dc->FillRect(rect, &info.m_brBarFace);
+    Frame(dc, rect, info.m_clrBarDkShadow);
+    rect.DeflateRect(1, 1);
+    Frame(dc, rect, info.m_clrBarHilite, info.m_clrBarShadow);
+}
+
+BOOL CZynVisualManager::UseTabOwnColor(CZynBaseTabWnd* tabs, int index)
+{
+    return tabs->IsColorStripTab() && tabs->GetTabBkColorForDraw(index) != COLORREF(-1);
+}
