@@ -3,10 +3,8 @@
 // counts elapsed milliseconds, not processor time, and rand() stays below 32768. Only the door includes this.
 
 #include <algorithm>
-#include <chrono>
 #include <cstdlib>
 #include <ctime>
-#include <random>
 
 #include "platform/system/Time.h"
 
