@@ -361,7 +361,7 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
     CString label = tabs->GetTabLabel(index);
     if (tabs->m_bCapitalLabels)
         label.MakeUpper();
-    UINT format = DT_SINGLELINE | DT_VCENTER | (tabs->m_bNoPrefix ? DT_NOPREFIX : 0);
+    UINT format = DT_SINGLELINE | DT_VCENTER | (tabs->m_bNoPrefix ? UINT(DT_NOPREFIX) : 0);
     if (tabs->IsFlatTab()) {
         if (text == none && m_clrCurrentTab != none)
             text = CZynGdiPainter::ContrastingGray(m_clrCurrentTab);
