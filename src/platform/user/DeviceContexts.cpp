@@ -4,8 +4,8 @@
 
 #include "platform/gdi/DeviceContext.h"
 #include "platform/system/Errors.h"
-#include "platform/user/Queue.h"
 #include "platform/user/Caret.h"
+#include "platform/user/Queue.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -135,6 +135,7 @@ Redirection::~Redirection()
 
 void RebindDeviceContexts(const Window& topLevel)
 {
+    ForgetVisibleRegions();
     for (LiveContext& each : LiveContexts()) {
         Window* window = WindowOf(each.window);
         if (window && &TopLevelOf(*window) == &topLevel)

@@ -5,6 +5,7 @@
 
 #include "platform/gdi/DeviceContext.h"
 #include "platform/gdi/Icons.h"
+#include "platform/system/Modules.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -298,6 +299,15 @@ void HostStateChanged(HWND handle, host::ShowState state)
 }
 
 using namespace platform;
+
+namespace
+{
+
+// Looked up by name; without them layers would be flat.
+const ModuleFunctions layerFunctions(u"user32.dll", {{"SetLayeredWindowAttributes", &SetLayeredWindowAttributes},
+                                                     {"UpdateLayeredWindow", &UpdateLayeredWindow}});
+
+}
 
 int SetWindowRgn(HWND handle, HRGN region, BOOL redraw)
 {

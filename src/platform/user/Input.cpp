@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/gdi/Icons.h"
+#include "platform/system/Modules.h"
 #include "platform/system/Settings.h"
 #include "platform/system/Time.h"
 #include "platform/user/CaretComposition.h"
@@ -547,6 +548,13 @@ void ForgetMouseOf(HWND window)
 }
 
 using namespace platform;
+
+namespace
+{
+
+const ModuleFunctions mouseFunctions(u"user32.dll", {{"TrackMouseEvent", &TrackMouseEvent}});
+
+}
 
 HWND WindowFromPoint(POINT point)
 {

@@ -186,20 +186,14 @@ class Cover
 public:
     explicit Cover(const RECT& area) : m_area(area) {}
 
-    void Add(const Window& window, POINT parentOrigin)
+    // The window and those that follow in one direction, all with the same parent.
+    void Add(const Window* window, Window* Window::*direction, POINT parentOrigin)
     {
-        if (!(window.style & WS_VISIBLE) || window.exStyle & WS_EX_TRANSPARENT)
-            return;
-        RECT rect = Common(Moved(window.rect, parentOrigin), m_area);
-        if (IsEmpty(rect))
-            return;
-        Region part(rect);
-        if (window.extras && window.extras->shape) {
-            Region shape = *window.extras->shape;
-            shape.Offset(parentOrigin.x + window.rect.left, parentOrigin.y + window.rect.top);
-            part &= shape;
+        RECT area = Moved(m_area, -parentOrigin.x, -parentOrigin.y);
+        for (; window; window = window->*direction) {
+            if (Touch(window->rect, area) && window->style & WS_VISIBLE && !(window->exStyle & WS_EX_TRANSPARENT))
+                Add(*window, area, parentOrigin);
         }
-        m_parts.push_back(std::move(part));
     }
 
     void TakeFrom(Region& region)
@@ -208,10 +202,31 @@ public:
             region -= UnionOf(m_parts);
     }
 
+    size_t Parts() const { return m_parts.size(); }
+
 private:
+    void Add(const Window& window, const RECT& area, POINT parentOrigin)
+    {
+        Region part(Common(window.rect, area));
+        if (window.extras && window.extras->shape) {
+            Region shape = *window.extras->shape;
+            shape.Offset(window.rect.left, window.rect.top);
+            part &= shape;
+        }
+        part.Offset(parentOrigin.x, parentOrigin.y);
+        m_parts.push_back(std::move(part));
+    }
+
     RECT m_area;
     std::vector<Region> m_parts;
 };
+
+// The last region that was laborious to find out; it is mostly asked for again at once.
+struct KnownRegion {
+    const Window* window = nullptr;
+    DWORD flags = 0;
+    Region region;
+} knownRegion;
 
 HWND lockedWindow = nullptr;
 
@@ -231,6 +246,9 @@ Region VisibleRegion(const Window& window, DWORD flags)
 {
     if (!window.parent || !IsShown(window))
         return {};
+    flags &= DCX_WINDOW | DCX_CLIPSIBLINGS | DCX_CLIPCHILDREN;
+    if (knownRegion.window == &window && knownRegion.flags == flags)
+        return knownRegion.region;
 
     // First what the ancestors leave of the rectangle, then what other windows cover.
     POINT parentOrigin = ClientOrigin(*window.parent);
@@ -258,18 +276,24 @@ Region VisibleRegion(const Window& window, DWORD flags)
         if (each->top)
             break;
         if (each == &window ? flags & DCX_CLIPSIBLINGS : each->style & WS_CLIPSIBLINGS) {
-            for (const Window* sibling = each->previous; sibling; sibling = sibling->previous)
-                cover.Add(*sibling, origin);
+            cover.Add(each->previous, &Window::previous, origin);
         }
         origin = {origin.x - each->parent->client.left, origin.y - each->parent->client.top};
     }
     if (flags & DCX_CLIPCHILDREN) {
         POINT client{parentOrigin.x + window.client.left, parentOrigin.y + window.client.top};
-        for (const Window* child = window.firstChild; child; child = child->next)
-            cover.Add(*child, client);
+        cover.Add(window.firstChild, &Window::next, client);
     }
     cover.TakeFrom(region);
+    constexpr size_t LABORIOUS = 16;
+    if (cover.Parts() >= LABORIOUS)
+        knownRegion = {&window, flags, region};
     return region;
+}
+
+void ForgetVisibleRegions()
+{
+    knownRegion.window = nullptr;
 }
 
 bool IsUpdateLocked(const Window& window)
@@ -364,8 +388,9 @@ void ChangeDamageBelow(Window& window, const Patch& patch, POINT parentOrigin, U
     // What is painted under a child's place spoils its frame and its background too.
     UINT below = flags & RDW_INVALIDATE ? flags | RDW_FRAME | RDW_ERASE : flags;
     POINT client{parentOrigin.x + window.client.left, parentOrigin.y + window.client.top};
+    RECT area = Moved(patch.bounds, -client.x, -client.y);
     for (Window* child = window.firstChild; child; child = child->next) {
-        if (child->style & WS_VISIBLE && !IsEmpty(Common(Moved(child->rect, client), patch.bounds)))
+        if (Touch(child->rect, area) && child->style & WS_VISIBLE)
             ChangeDamageBelow(*child, patch, client, below);
     }
 }

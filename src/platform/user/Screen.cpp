@@ -185,16 +185,24 @@ bool IsOpaque(const Window& window)
 
 void ComposeScreen(const RECT& area, std::uint32_t* bits, std::ptrdiff_t stride, const Window* below)
 {
-    if (!host::CopyScreen(area, bits, stride)) {
+    std::vector<const Window*> windows; // from the bottom up
+    Region others(area);                // where none of them is
+    for (const Window* window = Desktop().lastChild; window && window != below; window = window->previous) {
+        bool isSeen = window->style & WS_VISIBLE && !(window->style & WS_MINIMIZE) && window->top->id;
+        if (!isSeen || !IsOpaque(*window) || !Touch(window->rect, area))
+            continue;
+        windows.push_back(window);
+        if (!window->extras || !window->extras->shape)
+            others -= Region(window->rect);
+    }
+    if (!others.IsEmpty() && !host::CopyScreen(area, bits, stride)) {
         std::uint32_t pixel = DesktopPixel();
         for (int y = 0; y < Height(area); ++y)
             std::fill_n(bits + y * stride, Width(area), pixel);
     }
     // The host knows what it was given last; the images may be ahead.
-    for (const Window* window = Desktop().lastChild; window && window != below; window = window->previous) {
-        if (window->style & WS_VISIBLE && !(window->style & WS_MINIMIZE) && window->top->id && IsOpaque(*window))
-            CopyWindow(*window, area, bits, stride);
-    }
+    for (const Window* window : windows)
+        CopyWindow(*window, area, bits, stride);
     for (int y = 0; y < Height(area); ++y) {
         for (int x = 0; x < Width(area); ++x)
             bits[y * stride + x] &= 0xFFFFFF;

@@ -121,20 +121,20 @@ struct TopLevel {
 };
 
 struct Window {
-    HWND handle = nullptr;
-    WNDPROC procedure = nullptr;
+    // What searches among many siblings look at stands together.
     DWORD style = 0;
     DWORD exStyle = 0;
-
-    Window* parent = nullptr;     // the desktop's window for top-level ones
-    Window* firstChild = nullptr; // the uppermost
-    Window* lastChild = nullptr;
     Window* next = nullptr; // the one below
     Window* previous = nullptr;
-
     // Both relative to the parent's client area; on the screen for top-level windows.
     RECT rect{};
     RECT client{};
+    HWND handle = nullptr;
+
+    WNDPROC procedure = nullptr;
+    Window* parent = nullptr;     // the desktop's window for top-level ones
+    Window* firstChild = nullptr; // the uppermost
+    Window* lastChild = nullptr;
 
     Damage damage;
     bool needsErase : 1 = false;
@@ -214,6 +214,10 @@ inline RECT Common(const RECT& a, const RECT& b)
                 a.bottom < b.bottom ? a.bottom : b.bottom};
     return IsEmpty(result) ? RECT{} : result;
 }
+inline bool Touch(const RECT& a, const RECT& b)
+{
+    return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+}
 inline bool Contains(const RECT& rect, POINT point)
 {
     return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;
@@ -239,6 +243,7 @@ Region VisibleRegion(const Window& window, DWORD flags);
 DWORD DefaultClipping(const Window& window, bool wholeWindow);
 // Windows were moved, covered, shown or hidden: device contexts in use follow.
 void RebindDeviceContexts(const Window& topLevel);
+void ForgetVisibleRegions();
 void ReleaseDeviceContexts(HWND window);
 size_t DeviceContextCount();
 // Fills the region, which is on the screen, with the picture from (-dx, -dy) beside it.

@@ -100,6 +100,7 @@ void Unlink(Window& window)
 {
     if (!window.parent)
         return;
+    ForgetVisibleRegions();
     (window.previous ? window.previous->next : window.parent->firstChild) = window.next;
     (window.next ? window.next->previous : window.parent->lastChild) = window.previous;
     window.parent = window.previous = window.next = nullptr;
@@ -115,6 +116,7 @@ void LinkAfter(Window& window, Window& parent, HWND after)
         above = WindowOf(after);
     if (above && above->parent != &parent)
         above = nullptr;
+    ForgetVisibleRegions();
     window.parent = &parent;
     window.previous = above;
     window.next = above ? above->next : parent.firstChild;

@@ -39,6 +39,24 @@ TEST(FrameTest, MetricsFrameAndClientAreaAgree)
     }
 }
 
+TEST(FrameTest, AskingTwiceForTheClientAreaTakesNothingTwice)
+{
+    TestWindow window(WS_OVERLAPPEDWINDOW | WS_VISIBLE | WS_VSCROLL | WS_HSCROLL);
+    RECT before, after;
+    GetClientRect(window, &before);
+    for (int count = 0; count < 2; ++count)
+        SetWindowPos(window, nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_FRAMECHANGED);
+    GetClientRect(window, &after);
+    EXPECT_EQ(Text(after), Text(before));
+    // Edited by hand, as library windows do it: the argument is the whole window each time.
+    window.on[WM_NCCALCSIZE] = [](HWND window, WPARAM wParam, LPARAM lParam) -> LRESULT {
+        RECT whole = *reinterpret_cast<RECT*>(lParam);
+        EXPECT_EQ(Text(whole), Text(RectOf(window)));
+        return DefWindowProcW(window, WM_NCCALCSIZE, wParam, lParam);
+    };
+    SetWindowPos(window, nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_FRAMECHANGED);
+}
+
 TEST(FrameTest, TheCaptionMovesAndTheBorderSizes)
 {
     TestWindow window(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 500, 400});
