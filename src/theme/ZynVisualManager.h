@@ -42,6 +42,7 @@ class CZynMiniFrameWnd;
 class CZynOutlookButton;
 class CZynOutlookWnd;
 class CZynPlannerView;
+class CZynPopupMenu;
 class CZynPopupWindow;
 class CZynProgressCtrl;
 class CZynProp;
@@ -167,9 +168,10 @@ public:
     virtual void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient = FALSE);
     virtual BOOL DrawParentBarBackground(CDC* dc, CWnd* child, LPCRECT clip);
     virtual void DrawBarBorder(CDC* dc, CZynBaseControlBar* bar, CRect& rect);
-    virtual void DrawPopupMenuBorder(CDC* dc, CRect rect);
+    virtual void DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu* menu = nullptr);
     virtual void DrawPopupMenuShadow(CDC* dc, CRect rect, int depth, int minBrightness, int maxBrightness,
-                                     CBitmap* bottom, CBitmap* right, BOOL rightToLeft);
+                                     CBitmap* bottom, CBitmap* right, BOOL rightToLeft,
+                                     CRect exclude = CRect(0, 0, 0, 0));
     virtual void DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar);
     virtual void DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal);
     virtual COLORREF GetSeparatorColor();

@@ -106,7 +106,7 @@ void CZynVisualManager::DrawBarBorder(CDC* dc, CZynBaseControlBar* bar, CRect& r
     rect.bottom -= (style & CBRS_BORDER_BOTTOM) ? 1 : 0;
 }
 
-void CZynVisualManager::DrawPopupMenuBorder(CDC* dc, CRect rect)
+void CZynVisualManager::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu*)
 {
     const CZynSystemInfo& info = SystemInfo();
     Frame(dc, rect, info.m_clrBarLight, info.m_clrBarDkShadow);
@@ -115,7 +115,7 @@ void CZynVisualManager::DrawPopupMenuBorder(CDC* dc, CRect rect)
 }
 
 void CZynVisualManager::DrawPopupMenuShadow(CDC* dc, CRect rect, int depth, int minBrightness, int maxBrightness,
-                                            CBitmap* bottom, CBitmap* right, BOOL rightToLeft)
+                                            CBitmap* bottom, CBitmap* right, BOOL rightToLeft, CRect)
 {
     CZynGdiPainter(*dc).DrawShadow(rect, depth, minBrightness, maxBrightness, bottom, right, COLORREF(-1),
                                    !rightToLeft);

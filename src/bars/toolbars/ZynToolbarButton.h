@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/platform.h"
 
+class CZynPopupMenu;
 class CZynToolTipCtrl;
 
 // A button of toolbars and menus: what a theme must know of it.
@@ -22,6 +23,8 @@ public:
 
     UINT m_nID = 0;
     UINT m_nStyle = 0;
+    CRect m_rect;
+    int m_nImage = -1;
     CWnd* m_pWndParent = nullptr;
     CZynToolTipCtrl* m_pToolTip = nullptr; // set while it is shown inside a tooltip
     BOOL m_bHighlighted = FALSE;
@@ -32,9 +35,9 @@ class CZynToolbarMenuButton : public CZynToolbarButton
     DECLARE_DYNAMIC(CZynToolbarMenuButton)
 
 public:
-    BOOL IsDroppedDown() const override { return m_bPopupOpen; }
+    BOOL IsDroppedDown() const override { return m_pPopupMenu != nullptr; }
 
-    BOOL m_bPopupOpen = FALSE;
+    CZynPopupMenu* m_pPopupMenu = nullptr; // while it is open
 };
 
 class CZynToolbarComboBoxButton : public CZynToolbarButton

@@ -1,0 +1,4 @@
+#include "menus/ZynPopupMenu.h"
+
+IMPLEMENT_DYNAMIC(CZynPopupMenu, CWnd)
+IMPLEMENT_DYNAMIC(CZynPopupMenuBar, CZynToolBar)

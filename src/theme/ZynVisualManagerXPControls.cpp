@@ -1,0 +1,663 @@
+// Tabs, panes, lists, task panes and controls of the XP look.
+
+#include "bars/ZynBaseControlBar.h"
+#include "bars/ZynMiniFrameWnd.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynButton.h"
+#include "controls/ZynCalendarColors.h"
+#include "controls/ZynEdit.h"
+#include "controls/ZynListBox.h"
+#include "controls/ZynSplitterWnd.h"
+#include "controls/ZynTabCtrl.h"
+#include "core/ZynValueScope.h"
+#include "menus/ZynBaseTabWnd.h"
+#include "menus/ZynTasksPane.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManagerXP.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+namespace
+{
+
+constexpr COLORREF None = COLORREF(-1);
+
+bool IsHighContrast()
+{
+    const CZynSystemInfo& info = SystemInfo();
+    return info.m_bHighContrast || info.m_bHighContrastLight;
+}
+
+bool IsLowColor()
+{
+    return SystemInfo().IsHighContrastMode();
+}
+
+int VariantOn(COLORREF background)
+{
+    return CZynGlyphImages::VariantForBackground(background, FALSE);
+}
+
+void VerticalLine(CDC* dc, CPen& pen, int x, int top, int bottom)
+{
+    CPen* old = dc->SelectObject(&pen);
+    dc->MoveTo(x, top);
+    dc->LineTo(x, bottom);
+    dc->SelectObject(old);
+}
+
+}
+
+// Tab windows
+
+void CZynVisualManagerXP::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
+{
+    CZynSystemInfo& info = SystemInfo();
+    bool plain = tabs->IsColorStripTab() || tabs->IsContentOnlyTab();
+    if (tabs->IsFlatTab())
+        CZynVisualManager::DrawTabAreaBackground(dc, rect, tabs);
+    else if (tabs->m_bIsDlgControl || plain)
+        dc->FillRect(rect, !plain || tabs->IsInPropertySheet() ? &info.m_brBtnFace : &info.m_brBarFace);
+    else
+        dc->FillRect(rect, &m_brLightFace);
+}
+
+void CZynVisualManagerXP::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
+{
+    int style = tabs->GetTabStyle();
+    if (style != 0 && style != 3 && style != 9) {
+        CZynVisualManager::DrawTab(dc, tab, index, active, tabs);
+        return;
+    }
+    COLORREF shadow, text, highlight, face, darkShadow, light;
+    CBrush *faceBrush, *darkBrush;
+    GetTabColors(tabs, shadow, text, highlight, face, darkShadow, light, faceBrush, darkBrush);
+    CPen separator(PS_SOLID, 1, shadow), rightEdge(PS_SOLID, 1, darkShadow), leftEdge(PS_SOLID, 1, highlight);
+
+    bool last = tab.right >= tabs->GetTabsRect().right;
+    if (index + 1 != tabs->GetActiveTab() && (!last || m_bLineAfterLastTab))
+        VerticalLine(dc, separator, tab.right, tab.top + 3, tab.bottom - 3);
+    if (active) {
+        bool top = tabs->m_location == CZynBaseTabWnd::Top;
+        CRect fill(tab.left + (top ? 1 : 0), tab.top - (top ? 0 : 1), tab.right, tab.bottom + (top ? 1 : 0));
+        FillTabBackground(dc, fill, faceBrush, index, active, tabs);
+        CPen* old = dc->SelectObject(&rightEdge);
+        if (top) {
+            dc->MoveTo(tab.right, tab.bottom);
+            dc->LineTo(tab.right, tab.top);
+            dc->SelectObject(&leftEdge);
+            dc->LineTo(tab.left, tab.top);
+            dc->LineTo(tab.left, tab.bottom);
+        } else {
+            dc->MoveTo(tab.right, tab.top);
+            dc->LineTo(tab.right, tab.bottom);
+            dc->LineTo(tab.left, tab.bottom);
+            dc->SelectObject(&leftEdge);
+            dc->LineTo(tab.left, tab.top - 2);
+        }
+        dc->SelectObject(old);
+    }
+
+    const CZynSystemInfo& info = SystemInfo();
+    COLORREF color;
+    if (tabs->m_bIsDlgControl)
+        color = active ? info.m_clrBtnText : GetDialogTextColor(tabs->GetSafeHwnd() ? tabs->GetParent() : nullptr);
+    else if (color = tabs->GetTabTextColor(index); color == None)
+        color = active ? info.m_clrBarText : m_clrInactiveTabText;
+    DrawTabContent(dc, tab, index, active, tabs, color);
+}
+
+void CZynVisualManagerXP::FillTabBackground(CDC* dc, CRect rect, CBrush* fill, int index, BOOL active,
+                                            CZynBaseTabWnd* tabs)
+{
+    COLORREF own = tabs->GetTabBkColorForDraw(index);
+    int style = tabs->GetTabStyle();
+    if (own != None && !active) {
+        Fill(dc, rect, own);
+        m_clrCurrentTab = own;
+    } else if ((style >= 4 && style <= 8) || style == 10) {
+        CZynVisualManager::FillTabBackground(dc, rect, fill, index, active, tabs);
+    } else if (active) {
+        dc->FillRect(rect, fill);
+    }
+}
+
+void CZynVisualManagerXP::DrawGlyphButton(CDC* dc, CRect rect, CWnd* window, int glyph, BOOL highlighted, BOOL pressed,
+                                          BOOL spare)
+{
+    if (IsLowColor() || !highlighted) {
+        CZynVisualManager::DrawGlyphButton(dc, rect, window, glyph, highlighted, pressed, spare);
+        return;
+    }
+    DrawHighlight(dc, rect, pressed ? &m_brHighlightDn : &m_brHighlight);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, VariantOn(pressed ? m_clrHighlightDn : m_clrHighlight));
+}
+
+void CZynVisualManagerXP::DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs)
+{
+    CZynSystemInfo& info = SystemInfo();
+    if (IsLowColor()) {
+        CZynVisualManager::DrawTabButton(dc, rect, button, tabs);
+    } else if (tabs && tabs->IsFlatTab()) {
+        FillHighlightArea(dc, rect,
+                          !button->m_bHighlighted ? &info.m_brBarFace
+                          : button->m_bPushed     ? &m_brHighlightDn
+                                                  : &m_brHighlight);
+    } else if (tabs && (tabs->m_bIsDlgControl || tabs->IsColorStripTab() || tabs->IsContentOnlyTab())) {
+        dc->FillRect(rect, &info.m_brBtnFace);
+    } else {
+        dc->FillRect(rect, &m_brLightFace);
+    }
+}
+
+void CZynVisualManagerXP::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state,
+                                              CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor()) {
+        CZynVisualManager::DrawTabButtonBorder(dc, rect, button, state, tabs);
+        return;
+    }
+    COLORREF dark = SystemInfo().m_clrBarDkShadow;
+    bool both = button->m_bHighlighted && button->m_bPushed, one = button->m_bHighlighted || button->m_bPushed;
+    if (one && tabs && tabs->IsFlatTab())
+        Frame(dc, rect, dark);
+    else if (both)
+        Frame(dc, rect, dark, m_clrGripper);
+    else if (one)
+        Frame(dc, rect, m_clrGripper, dark);
+}
+
+COLORREF CZynVisualManagerXP::GetTabFrameColor(CZynBaseTabWnd* tabs)
+{
+    return IsA(tabs, "CZynTaskPaneTabWnd") ? SystemInfo().m_clrBarDkShadow : m_clrSeparator;
+}
+
+// Customize frame, frames of floating bars
+
+COLORREF CZynVisualManagerXP::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManager::DrawCustomizeSelectionFrame(dc, rect, selected);
+    if (selected) {
+        DrawHighlight(dc, rect, &m_brHighlight);
+        bool dark =
+            GetRValue(m_clrHighlight) < 101 || GetGValue(m_clrHighlight) < 101 || GetBValue(m_clrHighlight) < 101;
+        return dark ? RGB(255, 255, 255) : RGB(0, 0, 0);
+    }
+    dc->FillRect(rect, &m_brMenuBack);
+    rect.right = rect.left + GetMenuImageSize().cx + GetMenuImageMargin() + 2;
+    dc->FillRect(rect, &m_brBarBack);
+    return SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerXP::DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL highlighted)
+{
+    rect.left = rect.right - CZynGlyphImages::GetSize().cx;
+    COLORREF color = highlighted ? GetSliderChannelColor(FALSE) : SystemInfo().m_clrBarFace;
+    CZynGlyphImages::DrawCentered(dc, GetExpandArrowGlyph(), rect, VariantOn(color));
+    Fill(dc, CRect(rect.left - 1, rect.top + 2, rect.left, rect.bottom - 2), color);
+}
+
+COLORREF CZynVisualManagerXP::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
+{
+    CZynSystemInfo& info = SystemInfo();
+    if (IsA(frame->GetFirstBar(), "CZynBaseToolBar")) {
+        dc->FillRect(rect, &m_brFloatBorder);
+        return info.m_clrBarHilite;
+    }
+    if (IsA(frame, "CZynTaskPaneMiniFrameWnd")) {
+        dc->FillRect(rect, &info.m_brBarFace);
+        return info.m_clrBarText;
+    }
+    dc->FillRect(rect, active ? &info.m_brActiveCaption : &info.m_brInactiveCaption);
+    return active ? info.m_clrCaptionText : info.m_clrInactiveCaptionText;
+}
+
+void CZynVisualManagerXP::FrameBorder(CDC* dc, CRect rect, CRect widths, CBrush* outer, CBrush* inner)
+{
+    for (CBrush* brush : {outer, inner}) {
+        int shorter = brush == inner ? 1 : 0;
+        dc->FillRect(CRect(rect.left, rect.top + shorter, rect.left + widths.left, rect.bottom - shorter), brush);
+        dc->FillRect(CRect(rect.left + shorter, rect.top, rect.right - shorter, rect.top + widths.top), brush);
+        dc->FillRect(CRect(rect.right - widths.right, rect.top + shorter, rect.right, rect.bottom - shorter), brush);
+        dc->FillRect(CRect(rect.left + shorter, rect.bottom - widths.bottom, rect.right - shorter, rect.bottom), brush);
+        rect.DeflateRect(2, 2);
+        widths = CRect(std::max(widths.left - 2, 0), std::max(widths.top - 2, 0), std::max(widths.right - 2, 0),
+                       std::max(widths.bottom - 2, 0));
+    }
+}
+
+void CZynVisualManagerXP::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
+{
+    if (!IsA(frame, "CZynTaskPaneMiniFrameWnd") || IsHighContrast())
+        CZynVisualManager::DrawMiniFrameBorder(dc, frame, rect, border);
+    else
+        FrameBorder(dc, rect, border, &m_brFloatBorder, &SystemInfo().m_brBarFace);
+}
+
+void CZynVisualManagerXP::DrawToolbarFrameBorder(CDC* dc, CZynBaseToolBar*, CRect rect, CRect border)
+{
+    FrameBorder(dc, rect, border, &m_brFloatBorder, &SystemInfo().m_brBarFace);
+}
+
+// Lists
+
+COLORREF CZynVisualManagerXP::DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
+                                                       BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManager::DrawListBoxItemSelection(dc, list, item, rect, focused, selected);
+    if (list && !list->IsItemEnabled(item)) {
+        Fill(dc, rect, SystemInfo().m_clrBarLight);
+        return SystemInfo().m_clrGrayText;
+    }
+    if (selected || focused)
+        DrawHighlight(dc, rect,
+                      selected && focused ? &m_brHighlightDn
+                      : selected          ? &m_brHighlightChecked
+                                          : &m_brHighlight);
+    return SystemInfo().m_clrBtnText;
+}
+
+COLORREF CZynVisualManagerXP::DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused,
+                                                   BOOL selected)
+{
+    if (IsHighContrast())
+        return CZynVisualManager::DrawDropDownListItem(dc, list, item, rect, focused, selected);
+    if (!selected && !focused) {
+        dc->FillRect(rect, &SystemInfo().m_brWindow);
+        return SystemInfo().m_clrWindowText;
+    }
+    DrawHighlight(dc, rect, selected && focused ? &m_brHighlightDn : selected ? &m_brHighlightChecked : &m_brHighlight);
+    return SystemInfo().m_clrBtnText;
+}
+
+COLORREF CZynVisualManagerXP::GetListItemBackColor(CWnd* list, BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManager::GetListItemBackColor(list, selected);
+    return selected ? m_clrHighlight : SystemInfo().m_clrBarWindow;
+}
+
+COLORREF CZynVisualManagerXP::GetListItemTextColor(CWnd* list, BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManager::GetListItemTextColor(list, selected);
+    return selected ? GetHighlightedMenuTextColor(nullptr) : SystemInfo().m_clrWindowText;
+}
+
+// Task panes
+
+void CZynVisualManagerXP::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected, BOOL canCollapse)
+{
+    CZynTasksPane* pane = group->m_pPane;
+    if (pane->UsesFlatCaptions()) {
+        CZynVisualManager::DrawTaskGroupCaption(dc, group, hot, selected, canCollapse);
+        return;
+    }
+    CZynSystemInfo& info = SystemInfo();
+    SavedDC saved(dc);
+    CRect caption = group->m_rect, label = caption;
+    COLORREF text = hot && canCollapse ? group->m_clrTextHot : group->m_clrText;
+    if (text == None)
+        text = info.m_clrWindowText;
+    if (pane->IsToolBox()) {
+        CRect rect = caption;
+        rect.DeflateRect(1, 0, 1, 1);
+        COLORREF fill = m_clrHighlightChecked;
+        if (selected && pane->GetSafeHwnd() && ::GetFocus() == pane->GetSafeHwnd()) {
+            DrawHighlight(dc, rect, &m_brHighlightChecked);
+        } else {
+            fill = IsHighContrast() ? info.m_clrBarWindow : info.m_clrBarShadow;
+            Fill(dc, rect, fill);
+        }
+        text = Painter::ContrastingGray(fill);
+        if (canCollapse) {
+            int side = Scale(9, pane), left = caption.left + Scale(6, pane);
+            CRect box(CPoint(left, caption.top + (caption.Height() - side) / 2), CSize(side, side));
+            if (pane->UsesGlyphArrows()) {
+                CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? GetExpandArrowGlyph() : GetDropArrowGlyph(TRUE),
+                                              box, CZynGlyphImages::VariantForBackground(info.m_clrBarText, TRUE));
+            } else {
+                dc->FillRect(box, &info.m_brBarFace);
+                DrawTreeExpandBox(dc, box, !group->m_bCollapsed, info.m_clrBarText);
+            }
+            label.left = box.right + Scale(6, pane);
+            canCollapse = FALSE;
+        }
+    }
+    auto metric = [&](int own, int index) { return own >= 0 ? own : Scale(m_nTasksPaneMetrics[index], pane); };
+    if (group->m_hIcon) {
+        DrawTaskGroupIcon(dc, group, 5, hot, selected, canCollapse);
+        label.left += group->m_sizeIcon.cx + 5;
+    } else {
+        label.left += metric(pane->m_nCaptionHorzOffset, 4);
+    }
+    label.top += metric(pane->m_nCaptionVertOffset, 5);
+    if (canCollapse)
+        label.right = std::max(label.left, caption.right - caption.Height());
+    dc->SelectObject(CZynCommonTools::GetBoldFont(pane));
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(text);
+    dc->DrawText(group->m_strName, label, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+
+    if (!canCollapse || group->m_strName.IsEmpty())
+        return;
+    CRect square(label.right, caption.top, caption.right, caption.bottom);
+    CSize size = CZynGlyphImages::GetSize();
+    CRect button = CZynCommonTools::AlignRect(square, CSize(size.cx + 4, size.cy + 4), CZynCommonTools::AlignCenter,
+                                              CZynCommonTools::AlignCenter);
+    if (hot && IsHighContrast())
+        Frame(dc, button, info.m_clrWindowText);
+    else if (hot)
+        Box(dc, button, m_clrHighlight, info.m_clrHilite);
+    CZynGlyphImages::DrawCentered(dc, group->m_bCollapsed ? 0 : 7, button);
+}
+
+void CZynVisualManagerXP::DrawTasksPaneSeparator(CDC* dc, CRect rect)
+{
+    Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + 1), SystemInfo().m_clrBarShadow);
+}
+
+void CZynVisualManagerXP::DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected)
+{
+    if (task->m_bSeparator) {
+        int y = task->m_rect.CenterPoint().y;
+        Fill(dc, CRect(task->m_rect.left, y, task->m_rect.right, y + 1), SystemInfo().m_clrBarShadow);
+        return;
+    }
+    CZynValueScope<COLORREF> color(task->m_clrTextHot,
+                                   task->m_clrTextHot == None ? m_clrTaskTextHot : task->m_clrTextHot);
+    CZynVisualManager::DrawTask(dc, task, images, hot, selected);
+}
+
+void CZynVisualManagerXP::DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot)
+{
+    CRect ground = rect;
+    ground.top -= offset;
+    dc->FillRect(ground, &SystemInfo().m_brWindow);
+    if (hot)
+        DrawHighlight(dc, rect, &m_brHighlight);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, hot ? VariantOn(m_clrHighlight) : CZynGlyphImages::Base);
+}
+
+// Property list, splitters, date-time pickers, calendars
+
+COLORREF CZynVisualManagerXP::GetPaneBackColor(CZynPropList* list)
+{
+    COLORREF color = CZynVisualManager::GetPaneBackColor(list);
+    return SystemInfo().m_nBitsPerPixel <= 8 ? color : Painter::ScaleColorPercent(color, 94);
+}
+
+COLORREF CZynVisualManagerXP::GetPropListGroupTextColor(CZynPropList* list)
+{
+    return list ? SystemInfo().m_clrBtnShadow : SystemInfo().m_clrBarShadow;
+}
+
+void CZynVisualManagerXP::DrawSplitterBorder(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
+{
+    int lines = splitter ? splitter->m_nBorderStyle : 2;
+    if (lines <= 0)
+        return;
+    Frame(dc, rect, SystemInfo().m_clrBarShadow);
+    if (lines >= 2) {
+        rect.DeflateRect(1, 1);
+        Frame(dc, rect, SystemInfo().m_clrBarFace);
+    }
+}
+
+void CZynVisualManagerXP::DrawSplitterBox(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
+{
+    Fill(dc, rect, GetVisualContainerBackColor(splitter));
+    Frame(dc, rect, SystemInfo().m_clrBarFace);
+}
+
+COLORREF CZynVisualManagerXP::GetVisualContainerBackColor(void*)
+{
+    return IsHighContrast() ? SystemInfo().m_clrBarFace : m_clrSmallCaptionButton;
+}
+
+void CZynVisualManagerXP::DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd*)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    if (pressed || hot)
+        DrawHighlight(dc, rect, pressed ? &m_brHighlightDn : &m_brHighlight);
+    else
+        Box(dc, rect, info.m_clrBarFace, info.m_clrBarHilite);
+    CZynGlyphImages::DrawCentered(dc, GetDropArrowGlyph(FALSE), rect,
+                                  disabled ? CZynGlyphImages::Gray : VariantOn(info.m_clrBarFace));
+}
+
+void CZynVisualManagerXP::GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors)
+{
+    CZynVisualManager::GetCalendarColors(calendar, colors);
+    if (!IsLowColor())
+        colors.clrSelected = m_clrHighlight;
+}
+
+int CZynVisualManagerXP::DrawLightBoxCloseButton(CDC* dc, CWnd* dialog, CRect rect, BOOL hot, BOOL pressed)
+{
+    if (IsLowColor())
+        return CZynVisualManager::DrawLightBoxCloseButton(dc, dialog, rect, hot, pressed);
+    CSize size = CZynGlyphImages::GetSize();
+    rect = CZynCommonTools::AlignRect(
+        rect, CSize(std::min(int(2 * size.cx), rect.Width()), std::min(int(2 * size.cy), rect.Height())),
+        CZynCommonTools::AlignCenter, CZynCommonTools::AlignCenter);
+    COLORREF ground = pressed ? m_clrHighlightDn : hot ? m_clrHighlight : SystemInfo().m_clrBarFace;
+    if (hot || pressed) {
+        FillHighlightArea(dc, rect, pressed ? &m_brHighlightDn : &m_brHighlight);
+        Frame(dc, rect, SystemInfo().m_clrBarDkShadow);
+    }
+    return CZynGlyphImages::DrawCentered(dc, 5, rect, VariantOn(ground));
+}
+
+// Auto-hide buttons, calculator, edits, spin buttons
+
+COLORREF CZynVisualManagerXP::GetAutoHideButtonTextColor(CZynAutoHideButton*)
+{
+    return SystemInfo().m_clrBtnDkShadow;
+}
+
+BOOL CZynVisualManagerXP::DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command)
+{
+    if (IsLowColor())
+        return CZynVisualManager::DrawCalculatorButton(dc, rect, button, state, command);
+    if (state == 1) {
+        dc->FillRect(rect, &m_brHighlightDn);
+        dc->SetTextColor(SystemInfo().m_clrBarWindow);
+    } else if (state == 2) {
+        dc->FillRect(rect, &m_brHighlight);
+    } else if (command == 14) {
+        dc->FillRect(rect, &m_brHighlightChecked);
+    }
+    Frame(dc, rect, m_clrHighlightBorder);
+    return TRUE;
+}
+
+BOOL CZynVisualManagerXP::DrawCalculatorDisplay(CDC* dc, CRect rect, const CString&, BOOL)
+{
+    dc->FillRect(rect, &SystemInfo().m_brWindow);
+    Frame(dc, rect, m_clrHighlightBorder);
+    return TRUE;
+}
+
+BOOL CZynVisualManagerXP::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state)
+{
+    if (IsLowColor() || !edit || !edit->m_bFlat)
+        return CZynVisualManager::DrawEditBrowseButton(dc, rect, edit, state);
+    CRect outer = rect;
+    outer.InflateRect(0, 1, 1, 1);
+    if (state == 1 || state == 2) {
+        dc->FillRect(rect, state == 1 ? &m_brHighlightDn : &m_brHighlight);
+        Frame(dc, outer, m_clrHighlightBorder);
+        if (state == 1)
+            dc->SetTextColor(SystemInfo().m_clrBarWindow);
+    } else {
+        dc->FillRect(rect, &SystemInfo().m_brBarFace);
+        Frame(dc, rect, SystemInfo().m_clrBarHilite);
+    }
+    return TRUE;
+}
+
+void CZynVisualManagerXP::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL, BOOL, CWnd*)
+{
+    Box(dc, half, SystemInfo().m_clrBarFace, SystemInfo().m_clrBarHilite);
+}
+
+int CZynVisualManagerXP::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL, CWnd*)
+{
+    DrawHighlight(dc, half, pressed ? &m_brHighlightDn : &m_brHighlight);
+    return VariantOn(pressed ? m_clrHighlightDn : m_clrHighlight);
+}
+
+// App bar, smart docking, desktop alerts
+
+void CZynVisualManagerXP::DrawAppBarBorder(CDC* dc, CRect rect, CRect widths)
+{
+    CZynSystemInfo& info = SystemInfo();
+    FrameBorder(dc, rect, widths, &m_brFloatBorder, IsDarkTheme() ? &info.m_brDkShadow : &info.m_brBarFace);
+}
+
+void CZynVisualManagerXP::GetSmartDockingColors(COLORREF& face, COLORREF& border)
+{
+    face = m_clrBarBack;
+    border = m_clrMenuBorder;
+}
+
+void CZynVisualManagerXP::DrawPopupWindowBackground(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManager::DrawPopupWindowBackground(dc, rect);
+    else
+        dc->FillRect(rect, &m_brMenuBack);
+}
+
+void CZynVisualManagerXP::DrawPopupWindowBorder(CDC* dc, CRect rect)
+{
+    if (IsLowColor()) {
+        CZynVisualManager::DrawPopupWindowBorder(dc, rect);
+        return;
+    }
+    Frame(dc, rect, m_clrMenuBorder);
+    rect.DeflateRect(1, 1);
+    Frame(dc, rect, m_clrMenuBack);
+}
+
+COLORREF CZynVisualManagerXP::GetPopupWindowBorderColor()
+{
+    return IsLowColor() ? CZynVisualManager::GetPopupWindowBorderColor() : m_clrMenuBorder;
+}
+
+void CZynVisualManagerXP::DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, int corner)
+{
+    Painter painter(*dc);
+    painter.DrawRoundRect(rect, CSize(corner + 1, corner + 1), None, m_clrMenuBorder);
+    rect.DeflateRect(1, 1);
+    painter.DrawRoundRect(rect, CSize(corner, corner), None, m_clrMenuBack);
+}
+
+void CZynVisualManagerXP::DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button)
+{
+    if (IsLowColor() || (!button->m_bPushed && !button->m_bHighlighted))
+        CZynVisualManager::DrawPopupWindowButton(dc, rect, button);
+    else
+        Fill(dc, rect, button->IsPressed() ? m_clrHighlightDn : m_clrHighlight);
+}
+
+void CZynVisualManagerXP::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button)
+{
+    if (IsLowColor())
+        CZynVisualManager::DrawPopupWindowButtonBorder(dc, rect, button);
+    else if (button->m_bPushed || button->m_bHighlighted ||
+             (button->GetSafeHwnd() && ::GetFocus() == button->GetSafeHwnd()))
+        Frame(dc, rect, m_clrHighlightBorder);
+}
+
+HBRUSH CZynVisualManagerXP::GetGridCaptionRowBrush(CZynGridCtrl*)
+{
+    return HBRUSH(m_brBarBack.GetSafeHandle());
+}
+
+HBRUSH CZynVisualManagerXP::GetDialogButtonAreaBrush(CWnd*, COLORREF& line)
+{
+    line = m_clrSeparatorOverride;
+    return HBRUSH(m_brBarShadow.GetSafeHandle());
+}
+
+// Push buttons and tab controls
+
+BOOL CZynVisualManagerXP::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    bool window = button->GetSafeHwnd();
+    if (window && !button->IsWindowEnabled()) {
+        Box(dc, rect, info.m_clrBarFace, info.m_clrBarShadow);
+        text = info.m_clrGrayText;
+        return TRUE;
+    }
+    COLORREF fill = info.m_clrBarFace;
+    if (window && (button->IsPressed() || button->IsChecked())) {
+        DrawHighlight(dc, rect, &m_brHighlightDn, button);
+        fill = m_clrHighlightDn;
+    } else if (window && button->m_bHighlighted) {
+        DrawHighlight(dc, rect, &m_brHighlight, button);
+        fill = m_clrHighlight;
+    } else {
+        bool marked = window && button->IsDefaultButton();
+        Box(dc, rect, fill, marked ? m_clrHighlightBorder : info.m_clrBarDkShadow);
+    }
+    bool dark = GetRValue(fill) <= 128 || GetGValue(fill) <= 128 || GetBValue(fill) <= 128;
+    text = IsHighContrast() ? Painter::ContrastingGray(fill) : dark ? RGB(255, 255, 255) : info.m_clrBarText;
+    return TRUE;
+}
+
+void CZynVisualManagerXP::DrawMenuButtonSplit(CDC* dc, CZynMenuButton* button, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManager::DrawMenuButtonSplit(dc, button, rect);
+    else
+        VerticalLine(dc, m_penSeparator, rect.left, rect.top, rect.bottom);
+}
+
+COLORREF CZynVisualManagerXP::GetTabCtrlBackColor(CZynTabCtrl* tabs)
+{
+    if (IsLowColor() || (tabs && tabs->m_bParentBackground))
+        return CZynVisualManager::GetTabCtrlBackColor(tabs);
+    return SystemInfo().m_clrBarHilite;
+}
+
+void CZynVisualManagerXP::DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL pressed,
+                                         BOOL hot, BOOL separatorOnly)
+{
+    CZynSystemInfo& info = SystemInfo();
+    if (IsLowColor()) {
+        CZynVisualManager::DrawTabCtrlTab(dc, tabs, rect, index, selected, pressed, hot, separatorOnly);
+    } else if (selected || hot) {
+        DrawHighlight(dc, rect, hot && !selected ? &m_brHighlightDn : &m_brHighlight);
+    } else if (separatorOnly) {
+        Fill(dc, CRect(rect.right - 1, rect.top + 1, rect.right, rect.bottom - 1), info.m_clrBarDkShadow);
+    } else {
+        dc->FillRect(rect, &info.m_brBarFace);
+        Frame(dc, rect, info.m_clrBarDkShadow);
+    }
+}
+
+COLORREF CZynVisualManagerXP::GetTileBorderColor(CWnd* tiles, int index)
+{
+    return IsLowColor() ? CZynVisualManager::GetTileBorderColor(tiles, index)
+           : index >= 0 ? GetTileHighlightColor(tiles, index, TRUE)
+                        : SystemInfo().m_clrBarDkShadow;
+}
+
+COLORREF CZynVisualManagerXP::GetTileHighlightColor(CWnd* tiles, int index, BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManager::GetTileHighlightColor(tiles, index, selected);
+    return selected ? SystemInfo().m_clrHilite : m_clrHighlight;
+}
+
+COLORREF CZynVisualManagerXP::GetTilesBackBorderColor(CWnd* tiles)
+{
+    return IsLowColor() ? CZynVisualManager::GetTilesBackBorderColor(tiles) : SystemInfo().m_clrBarShadow;
+}
