@@ -1,0 +1,164 @@
+#include <gtest/gtest.h>
+
+#include "bars/ZynCaptionBar.h"
+#include "controls/ZynCalendarColors.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "menus/ZynBaseTabWnd.h"
+#include "support/Support.h"
+#include "theme/WindowLists.h"
+#include "theme/ZynVisualManagerXP.h"
+
+namespace
+{
+
+// A bitmap to draw one operation on.
+class Canvas
+{
+public:
+    Canvas(int width, int height) : m_width(width), m_height(height)
+    {
+        m_dc.CreateCompatibleDC(nullptr);
+        m_bitmap.Attach(CZynGdiPainter::CreateDIB32(CSize(width, height)));
+        m_old = m_dc.SelectObject(&m_bitmap);
+        m_dc.FillSolidRect(0, 0, width, height, RGB(255, 0, 255));
+    }
+    ~Canvas() { m_dc.SelectObject(m_old); }
+
+    CDC* DC() { return &m_dc; }
+    CRect Rect() const { return CRect(0, 0, m_width, m_height); }
+    COLORREF At(int x, int y) { return m_dc.GetPixel(x, y); }
+
+private:
+    int m_width, m_height;
+    CDC m_dc;
+    CBitmap m_bitmap;
+    CBitmap* m_old;
+};
+
+class Listener : public CWnd
+{
+public:
+    int changes = 0;
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        changes += message == ZYLM_CHANGEVISUALMANAGER;
+        return CWnd::WindowProc(message, wParam, lParam);
+    }
+};
+
+class OneTab : public CZynBaseTabWnd
+{
+public:
+    int style = 0;
+    COLORREF color = COLORREF(-1);
+
+    int GetTabStyle() const override { return style; }
+    CRect GetTabsRect() const override { return CRect(0, 0, 100, 30); }
+    int GetActiveTab() const override { return 0; }
+    COLORREF GetTabBkColorForDraw(int) const override { return color; }
+};
+
+struct Theme : CZynVisualManager {
+    Theme() : CZynVisualManager(TRUE) {}
+    using CZynVisualManager::m_clrCurrentTab;
+    using CZynVisualManager::m_nCurrentTab;
+};
+
+}
+
+TEST(VisualManagerTest, AThemeIsMadeWhenFirstAskedForAndFramesAreToldOnce)
+{
+    Listener frame;
+    ASSERT_TRUE(
+        frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 0, 0, 100, 100, nullptr, nullptr));
+    WindowLists::Add(WindowLists::Frame, frame);
+
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+    EXPECT_EQ(1, frame.changes);
+    EXPECT_TRUE(CZynVisualManager::GetInstance()->IsKindOf(RUNTIME_CLASS(CZynVisualManagerXP)));
+
+    CZynVisualManager* current = CZynVisualManager::GetInstance();
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CWnd));
+    EXPECT_EQ(current, CZynVisualManager::GetInstance()) << "no theme, nothing changes";
+    EXPECT_EQ(1, frame.changes);
+
+    CZynVisualManager::SetManagerClass(nullptr);
+    EXPECT_FALSE(CZynVisualManager::GetInstance()->IsKindOf(RUNTIME_CLASS(CZynVisualManagerXP)));
+    frame.DestroyWindow();
+}
+
+TEST(VisualManagerTest, ATemporaryThemeNeverBecomesTheCurrentOne)
+{
+    CZynVisualManager* current = CZynVisualManager::GetInstance();
+    {
+        CZynVisualManagerXP other(TRUE);
+        EXPECT_EQ(current, CZynVisualManager::GetInstance());
+    }
+    EXPECT_EQ(current, CZynVisualManager::GetInstance());
+}
+
+TEST(VisualManagerTest, ThePaletteOfTheXPLookIsMixedFromTheBarsColours)
+{
+    CZynSystemInfo& info = SystemInfo();
+    info.m_clrBarFace = RGB(212, 208, 200);
+    info.m_clrBarWindow = RGB(255, 255, 255);
+    CZynVisualManagerXP theme(TRUE);
+    EXPECT_EQ(RGB(248, 248, 247), theme.GetBarFaceColor());
+    Canvas canvas(20, 10);
+    theme.DrawMenuLabel(canvas.DC(), canvas.Rect());
+    EXPECT_EQ(RGB(218, 215, 208), canvas.At(5, 5));
+    info.UpdateSysColors();
+}
+
+TEST(VisualManagerTest, AfterATabNoTabIsCurrent)
+{
+    for (int style = 0; style <= 10; style++) {
+        Theme theme;
+        OneTab tabs;
+        tabs.style = style;
+        tabs.color = RGB(10, 200, 30);
+        Canvas canvas(100, 34);
+        theme.DrawTab(canvas.DC(), CRect(2, 2, 70, 30), 0, FALSE, &tabs);
+        EXPECT_EQ(-1, theme.m_nCurrentTab) << style;
+        EXPECT_EQ(COLORREF(-1), theme.m_clrCurrentTab) << style;
+    }
+}
+
+TEST(VisualManagerTest, ATabBeyondTheStripDrawsNothing)
+{
+    Theme theme;
+    OneTab tabs;
+    tabs.color = RGB(10, 200, 30);
+    Canvas canvas(200, 34);
+    theme.DrawTab(canvas.DC(), CRect(111, 2, 180, 30), 0, FALSE, &tabs);
+    for (int x = 100; x < 200; x++)
+        ASSERT_EQ(RGB(255, 0, 255), canvas.At(x, 15)) << x;
+}
+
+TEST(VisualManagerTest, CaptionBarColours)
+{
+    Theme theme;
+    CZynCaptionBar bar;
+    Canvas canvas(40, 20);
+    EXPECT_EQ(COLORREF(-1), theme.DrawCaptionBarMessageButton(canvas.DC(), &bar, canvas.Rect(), 0, 0, 0, 0));
+    EXPECT_EQ(RGB(255, 0, 255), canvas.At(10, 10));
+    bar.m_clrMessage = RGB(200, 100, 50);
+    theme.DrawCaptionBarMessageArea(canvas.DC(), &bar, canvas.Rect());
+    EXPECT_EQ(RGB(160, 80, 40), canvas.At(0, 0));
+    EXPECT_EQ(RGB(200, 100, 50), canvas.At(10, 10));
+}
+
+TEST(VisualManagerTest, OnlyUnsetColoursOfAnInfoBoxAreFilled)
+{
+    Theme theme;
+    COLORREF back = RGB(20, 20, 60), text = 0xFF000000, border = 0xFF000000, link = RGB(1, 2, 3);
+    theme.GetInfoBoxColors(nullptr, back, text, border, link);
+    EXPECT_EQ(RGB(20, 20, 60), back);
+    EXPECT_EQ(RGB(255, 255, 255), text) << "readable on the caller's own dark ground";
+    EXPECT_EQ(RGB(220, 220, 220), border);
+    EXPECT_EQ(RGB(1, 2, 3), link);
+}
