@@ -152,8 +152,8 @@ void Open(HWND window)
     Label(middle, u"Innermost", WS_BORDER | WS_VSCROLL, 0, {12, 12, 140, 92});
     SendMessageW(outer, WM_NCACTIVATE, TRUE, 0);
 
-    Label(window, u"Above", WS_BORDER, 0, {GAP, 320, 180, 390});
-    Label(window, u"Below, partly covered", WS_BORDER, 0, {120, 350, 340, 420});
+    Label(window, u"Above", WS_BORDER, 0, {GAP, 320, 150, 390});
+    Label(window, u"Below, partly covered", WS_BORDER, 0, {110, 350, 340, 420});
     HWND disabled = Label(window, u"Disabled bars", WS_BORDER | WS_VSCROLL | WS_HSCROLL, 0, {352, 320, 510, 420});
     EnableScrollBar(disabled, SB_BOTH, ESB_DISABLE_BOTH);
     Label(window, u"Bar on the left", WS_BORDER | WS_VSCROLL, WS_EX_LEFTSCROLLBAR, {522, 320, 680, 420});
