@@ -299,7 +299,7 @@ BOOL CZynPngBitmap::SaveToFile(LPCTSTR lpszPath)
     // Encoded first: a bitmap that can't be saved must not cost the file that is there.
     BYTE* data = nullptr;
     UINT size = SaveToBuffer(data);
-    std::unique_ptr<BYTE> owner(data);
+    std::unique_ptr<BYTE[]> owner(data);
     CFile file;
     return size && file.Open(lpszPath, CFile::modeCreate | CFile::modeWrite | CFile::shareDenyNone) && Succeeds([&] {
                file.Write(data, size);
@@ -312,7 +312,7 @@ BOOL CZynPngBitmap::SaveToFile(CFile& file)
 {
     BYTE* data = nullptr;
     UINT size = SaveToBuffer(data);
-    std::unique_ptr<BYTE> owner(data);
+    std::unique_ptr<BYTE[]> owner(data);
     return size && Succeeds([&] {
                file.Write(data, size);
                return true;
@@ -330,7 +330,7 @@ UINT CZynPngBitmap::SaveToBuffer(BYTE*& pOut)
         CMemFile file(1024);
         WritePngImage(file, picture);
         UINT length = UINT(file.GetLength());
-        std::unique_ptr<BYTE> copy(static_cast<BYTE*>(::operator new(length)));
+        std::unique_ptr<BYTE[]> copy(new BYTE[length]);
         file.SeekToBegin();
         if (file.Read(copy.get(), length) != length)
             return false;

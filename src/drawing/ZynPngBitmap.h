@@ -18,7 +18,7 @@ public:
 
     BOOL SaveToFile(LPCTSTR lpszPath);
     BOOL SaveToFile(CFile& file);
-    UINT SaveToBuffer(BYTE*& pOut); // the caller frees the block with delete; 0 when it fails
+    UINT SaveToBuffer(BYTE*& pOut); // the caller frees the block with delete[]; 0 when it fails
 };
 
 // Carries the decoder's own message.

@@ -18,7 +18,7 @@ std::vector<BYTE> Saved(HBITMAP handle)
     png.Attach(handle);
     BYTE* data = nullptr;
     UINT size = png.SaveToBuffer(data);
-    std::unique_ptr<BYTE> owner(data);
+    std::unique_ptr<BYTE[]> owner(data);
     png.Detach();
     return {data, data + size};
 }
