@@ -1,4 +1,40 @@
-int main()
+#include <cstdlib>
+#include <filesystem>
+
+#include "demo/Panoply.h"
+#include "demo/Walk.h"
+
+namespace
 {
-    return 0;
+
+class CWalkingApp : public CPanoplyApp
+{
+public:
+    BOOL InitInstance() override
+    {
+        if (!CPanoplyApp::InitInstance())
+            return FALSE;
+        auto folder = std::filesystem::temp_directory_path() / "panoply";
+        std::filesystem::create_directories(folder);
+        WalkThrough(m_pMainWnd->GetSafeHwnd(), platform::paths::FromNative(folder.native()).c_str());
+        return TRUE;
+    }
+    int ExitInstance() override
+    {
+        int code = CPanoplyApp::ExitInstance();
+        return HasWalkFailed() ? 1 : code;
+    }
+};
+
+}
+
+int main(int argc, char** argv)
+{
+    if (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) {
+        CPanoplyApp app;
+        return AfxWinMain(argc, argv);
+    }
+    setenv("QT_QPA_PLATFORM", "offscreen", 0);
+    CWalkingApp app;
+    return AfxWinMain(argc, argv);
 }

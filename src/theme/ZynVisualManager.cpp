@@ -4,11 +4,14 @@
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "theme/DrawTools.h"
+#include "theme/ThemeRegistry.h"
 #include "theme/WindowLists.h"
 
 using namespace theme;
 
 IMPLEMENT_DYNCREATE(CZynVisualManager, CObject)
+
+static ThemeRegistry registered(1, RUNTIME_CLASS(CZynVisualManager));
 
 CZynVisualManager* CZynVisualManager::m_pInstance = nullptr;
 CRuntimeClass* CZynVisualManager::m_pThemeClass = nullptr;

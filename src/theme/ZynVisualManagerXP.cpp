@@ -9,11 +9,14 @@
 #include "controls/ZynProgressCtrl.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/DrawTools.h"
+#include "theme/ThemeRegistry.h"
 
 using namespace theme;
 using Painter = CZynGdiPainter;
 
 IMPLEMENT_DYNCREATE(CZynVisualManagerXP, CZynVisualManager)
+
+static ThemeRegistry registered(2, RUNTIME_CLASS(CZynVisualManagerXP));
 
 namespace
 {

@@ -1,0 +1,224 @@
+#include "core/ZynWinApp.h"
+
+#include "core/ZynSystemInfo.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/WindowLists.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNAMIC(CZynWinApp, CWinApp)
+
+CZynWinApp::CZynWinApp(BOOL resourceSmartUpdate) : CZynWorkspace(resourceSmartUpdate) {}
+
+CZynWinApp::~CZynWinApp() = default;
+
+BOOL CZynWinApp::InitInstance()
+{
+    if (!CWinApp::InitInstance())
+        return FALSE;
+    if (m_bDPIAware)
+        SystemInfo().SetDPIAware();
+    if (m_bAccessibility)
+        SystemInfo().EnableAccessibilitySupport(TRUE);
+    SetVisualTheme(m_nVisualTheme);
+    return TRUE;
+}
+
+int CZynWinApp::ExitInstance()
+{
+    PreSaveState();
+    m_mapCommands.clear();
+    CZynVisualManager::DestroyInstance(TRUE);
+    SystemInfo().CleanUp();
+    return CWinApp::ExitInstance();
+}
+
+// Themes
+
+std::vector<HWND> CZynWinApp::GetThemeFrames() const
+{
+    std::vector<HWND> frames;
+    CWnd* target = m_pThemeTargetWnd && ::IsWindow(m_pThemeTargetWnd->GetSafeHwnd()) ? m_pThemeTargetWnd : m_pMainWnd;
+    if (target && target->GetSafeHwnd())
+        frames.push_back(target->GetSafeHwnd());
+    if (m_bAllFramesTheme) {
+        for (HWND frame : WindowLists::Frames()) {
+            if (!(::GetWindowLongPtrW(frame, GWL_STYLE) & WS_CHILD) && (frames.empty() || frame != frames[0]))
+                frames.push_back(frame);
+        }
+    }
+    return frames;
+}
+
+void CZynWinApp::SetVisualTheme(int nTheme, CRuntimeClass* pClass)
+{
+    m_nVisualTheme = nTheme;
+    if (nTheme == SystemModeTheme) {
+        nTheme = GetSystemModeTheme();
+        pClass = SystemInfo().IsDarkAppMode() ? m_pDarkThemeClass : m_pLightThemeClass;
+    }
+    std::vector<HWND> frames = GetThemeFrames();
+    for (HWND frame : frames)
+        ::LockWindowUpdate(frame);
+
+    if (!pClass) {
+        auto own = m_mapClasses.find(nTheme);
+        pClass = own == m_mapClasses.end() ? nullptr : own->second;
+    }
+    CRuntimeClass* builtIn = ThemeRegistry::Prepare(nTheme);
+    if (!pClass)
+        pClass = builtIn ? builtIn : ThemeRegistry::Best();
+    CZynVisualManager::SetManagerClass(pClass);
+
+    ::LockWindowUpdate(nullptr);
+    for (HWND handle : frames) {
+        CWnd* window = CWnd::FromHandlePermanent(handle);
+        auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, window);
+        if (frame)
+            OnThemeFrameRefreshed(frame);
+        if (!::IsWindow(handle))
+            continue;
+        if (frame)
+            frame->RecalcLayout();
+        ::RedrawWindow(handle, nullptr, nullptr,
+                       RDW_FRAME | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE | RDW_UPDATENOW);
+    }
+}
+
+void CZynWinApp::SetSystemModeThemes(int nLight, int nDark, CRuntimeClass* pLightClass, CRuntimeClass* pDarkClass)
+{
+    if (nLight == m_nLightTheme && nDark == m_nDarkTheme && pLightClass == m_pLightThemeClass &&
+        pDarkClass == m_pDarkThemeClass)
+        return;
+    m_nLightTheme = nLight;
+    m_nDarkTheme = nDark;
+    m_pLightThemeClass = pLightClass;
+    m_pDarkThemeClass = pDarkClass;
+    if (m_nVisualTheme == SystemModeTheme)
+        SetVisualTheme(SystemModeTheme);
+}
+
+int CZynWinApp::GetSystemModeTheme() const
+{
+    return SystemInfo().IsDarkAppMode() ? m_nDarkTheme : m_nLightTheme;
+}
+
+int CZynWinApp::GetThemeFromCommand(UINT nCommand) const
+{
+    auto found = m_mapCommands.find(nCommand);
+    return found == m_mapCommands.end() ? -1 : found->second;
+}
+
+BOOL CZynWinApp::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+{
+    int theme = nID == 0 || pHandlerInfo ? -1 : GetThemeFromCommand(nID);
+    if (theme != -1 && nCode == CN_UPDATE_COMMAND_UI) {
+        auto* ui = static_cast<CCmdUI*>(pExtra);
+        ui->Enable(TRUE);
+        ui->SetRadio(theme == m_nVisualTheme);
+        return TRUE;
+    }
+    if (theme != -1 && nCode == CN_COMMAND) {
+        CWaitCursor wait;
+        SetVisualTheme(theme);
+        return TRUE;
+    }
+    return CWinApp::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+}
+
+// Names of themes
+
+void CZynWinApp::SetThemeName(int nTheme, LPCTSTR lpszText)
+{
+    m_mapNames[nTheme] = lpszText;
+}
+
+void CZynWinApp::LoadThemeName(int nTheme, UINT nStringId)
+{
+    CString text;
+    if (text.LoadString(nStringId))
+        m_mapNames[nTheme] = text;
+}
+
+void CZynWinApp::LoadDefaultThemeNames()
+{
+    static const struct {
+        int first, last;
+        UINT string;
+    } ranges[] = {{0, 15, 17348},  {19, 35, 17364}, {36, 39, 17416},
+                  {40, 42, 17430}, {43, 55, 17467}, {SystemModeTheme, SystemModeTheme, 17504}};
+    for (auto& range : ranges) {
+        for (int theme = range.first; theme <= range.last; theme++) {
+            if (!m_mapNames.contains(theme)) // the application's own name stays
+                LoadThemeName(theme, range.string + UINT(theme - range.first));
+        }
+    }
+}
+
+CString CZynWinApp::GetThemeName(int nTheme) const
+{
+    auto found = m_mapNames.find(nTheme);
+    return found == m_mapNames.end() ? CString() : found->second;
+}
+
+CString CZynWinApp::GetThemeMenuText(int nTheme) const
+{
+    CString name = GetThemeName(nTheme);
+    return name.Mid(name.Find(u'\n') + 1);
+}
+
+CString CZynWinApp::GetThemeDescription(int nTheme) const
+{
+    CString name = GetThemeName(nTheme);
+    return name.Left(std::max(name.Find(u'\n'), 0));
+}
+
+// State
+
+BOOL CZynWinApp::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl)
+{
+    if (lpszProfileName)
+        SetRegistryBase(lpszProfileName);
+    if (!m_bReloadingFullScreen && m_bRememberTheme)
+        SetVisualTheme(GetInt(m_strThemeValueName, m_nVisualTheme));
+    return CZynWorkspace::LoadState(lpszProfileName, pFrameImpl);
+}
+
+void CZynWinApp::PreSaveState()
+{
+    if (m_bRememberTheme && m_bSaveEnabled)
+        WriteInt(m_strThemeValueName, m_nVisualTheme);
+}
+
+// Recent files
+
+int CZynWinApp::GetMRUCount() const
+{
+    return m_pRecentFileList ? m_pRecentFileList->GetSize() : 0;
+}
+
+CString CZynWinApp::GetMRUFileName(int nIndex) const
+{
+    return nIndex >= 0 && nIndex < GetMRUCount() ? (*m_pRecentFileList)[nIndex] : CString();
+}
+
+BOOL CZynWinApp::GetMRUDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir,
+                                   BOOL bAtLeastName) const
+{
+    return m_pRecentFileList && m_pRecentFileList->GetDisplayName(strName, nIndex, lpszCurDir, nCurDir, bAtLeastName);
+}
+
+int GetRecentFileCount()
+{
+    CWinApp* app = AfxGetApp();
+    if (auto* own = DYNAMIC_DOWNCAST(CZynWinApp, app))
+        return own->GetMRUCount();
+    return app && app->m_pRecentFileList ? app->m_pRecentFileList->GetSize() : 0;
+}
+
+CString GetRecentFileName(int nIndex)
+{
+    CWinApp* app = AfxGetApp();
+    if (auto* own = DYNAMIC_DOWNCAST(CZynWinApp, app))
+        return own->GetMRUFileName(nIndex);
+    return nIndex >= 0 && nIndex < GetRecentFileCount() ? (*app->m_pRecentFileList)[nIndex] : CString();
+}

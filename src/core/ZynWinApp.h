@@ -1,0 +1,71 @@
+#pragma once
+// The application that a program derives its own from: it makes the process aware of resolutions, creates the shared
+// managers, and knows themes by number. It is the workspace too, which brings the user's windows back.
+
+#include <map>
+#include <vector>
+
+#include "core/ZynWorkspace.h"
+
+class CZynWinApp : public CWinApp, public CZynWorkspace
+{
+    DECLARE_DYNAMIC(CZynWinApp)
+
+public:
+    enum Theme { NativeTheme = 0, BaseTheme = 1, XPTheme = 2, SystemModeTheme = 10000 };
+
+    explicit CZynWinApp(BOOL resourceSmartUpdate = FALSE);
+    ~CZynWinApp() override;
+
+    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL InitInstance() override;
+    int ExitInstance() override;
+
+    virtual int GetMRUCount() const;
+    virtual CString GetMRUFileName(int nIndex) const;
+    virtual BOOL GetMRUDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir,
+                                   BOOL bAtLeastName = TRUE) const;
+    virtual HMODULE OnAppHook(LPCTSTR lpszLibrary) { return nullptr; } // may load a library its own way
+    virtual void OnThemeFrameRefreshed(CFrameWnd* pFrame) {}
+
+    // A class given here takes the place of the theme's own.
+    void SetVisualTheme(int nTheme, CRuntimeClass* pClass = nullptr);
+    // The pair between which SystemModeTheme chooses.
+    void SetSystemModeThemes(int nLight, int nDark, CRuntimeClass* pLightClass = nullptr,
+                             CRuntimeClass* pDarkClass = nullptr);
+    int GetSystemModeTheme() const;
+    void SetThemeName(int nTheme, LPCTSTR lpszText); // description, a line feed, the text in menus
+    void LoadThemeName(int nTheme, UINT nStringId);
+    void LoadDefaultThemeNames();
+    CString GetThemeMenuText(int nTheme) const;
+    CString GetThemeDescription(int nTheme) const;
+    int GetThemeFromCommand(UINT nCommand) const; // -1: no theme's command
+    void SetThemeCommand(UINT nCommand, int nTheme) { m_mapCommands[nCommand] = nTheme; }
+    void SetThemeClass(int nTheme, CRuntimeClass* pClass) { m_mapClasses[nTheme] = pClass; }
+
+    BOOL LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl = nullptr) override;
+    void PreSaveState() override;
+
+    BOOL m_bDPIAware = TRUE;
+    BOOL m_bAccessibility = TRUE;
+    int m_nVisualTheme = NativeTheme;
+    CWnd* m_pThemeTargetWnd = nullptr; // null: the main window
+    BOOL m_bRememberTheme = TRUE;
+    CString m_strThemeValueName = u"RecentVisualTheme";
+
+private:
+    CString GetThemeName(int nTheme) const;
+    std::vector<HWND> GetThemeFrames() const;
+
+    int m_nLightTheme = 38;
+    int m_nDarkTheme = 39;
+    CRuntimeClass* m_pLightThemeClass = nullptr;
+    CRuntimeClass* m_pDarkThemeClass = nullptr;
+    std::map<UINT, int> m_mapCommands;
+    std::map<int, CRuntimeClass*> m_mapClasses;
+    std::map<int, CString> m_mapNames;
+};
+
+// For controls that show recent files, whatever the application is derived from.
+int GetRecentFileCount();
+CString GetRecentFileName(int nIndex);

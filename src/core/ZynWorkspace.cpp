@@ -1,0 +1,225 @@
+#include "core/ZynWorkspace.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynRegistry.h"
+#include "core/ZynValueScope.h"
+#include "frames/ZynFrameSupport.h"
+
+namespace
+{
+
+CZynWorkspace* theWorkspace = nullptr;
+
+// What is written now. Whoever serializes compares the version of what is read.
+constexpr int CurrentMajor = 37;
+constexpr int CurrentMinor = 70;
+
+int Find(const CStringArray& paths, LPCTSTR path)
+{
+    for (int i = 0; i < paths.GetSize(); i++) {
+        if (paths[i].CompareNoCase(path) == 0)
+            return i;
+    }
+    return -1;
+}
+
+}
+
+CZynWorkspace* GetWorkspace()
+{
+    return theWorkspace;
+}
+
+CZynWorkspace::CZynWorkspace(BOOL resourceSmartUpdate)
+    : m_bResourceSmartUpdate(resourceSmartUpdate), m_nVersionMajor(CurrentMajor), m_nVersionMinor(CurrentMinor)
+{
+    theWorkspace = this;
+}
+
+CZynWorkspace::~CZynWorkspace()
+{
+    if (theWorkspace == this)
+        theWorkspace = nullptr;
+}
+
+CString CZynWorkspace::SetRegistryBase(LPCTSTR lpszSection)
+{
+    return m_strRegistryBase = lpszSection ? lpszSection : u"";
+}
+
+CString CZynWorkspace::GetRegSectionPath(LPCTSTR lpszSection)
+{
+    CString path = GetRegistryPath(m_strRegistryBase);
+    if (!path.IsEmpty() && lpszSection && *lpszSection)
+        path += CString(lpszSection) + u"\\";
+    return path;
+}
+
+int CZynWorkspace::GetDataVersion() const
+{
+    if (m_nVersionMajor == -1 || m_nVersionMinor == -1)
+        return -1;
+    if (m_nVersionMinor < 10)
+        return m_nVersionMajor << 16 | m_nVersionMinor << 8;
+    return m_nVersionMajor << 16 | (m_nVersionMinor / 10) << 8 | (m_nVersionMinor % 10) << 4;
+}
+
+BOOL CZynWorkspace::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl)
+{
+    CZynValueScope<BOOL> loading(m_bLoading, TRUE);
+    if (lpszProfileName)
+        m_strRegistryBase = lpszProfileName;
+    PreLoadState();
+    CFrameWnd* frame = pFrameImpl ? pFrameImpl->GetFrame() : nullptr;
+    if (frame && m_bReloadPlacementBeforeLoad)
+        ReloadWindowPlacement(frame);
+
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    m_nVersionMajor = m_nVersionMinor = -1;
+    if (registry.Open(GetRegSectionPath(u"QuorvelVersion"))) {
+        registry.Read(u"Major", m_nVersionMajor);
+        registry.Read(u"Minor", m_nVersionMinor);
+    }
+    CZynRegistryHolder pinnedHolder;
+    CZynRegistry& pinned = pinnedHolder.GetRegistry(FALSE, TRUE);
+    int version = GetDataVersion();
+    if ((version == -1 || version > 0x1D0100) && pinned.Open(GetRegSectionPath(u"Pinned"))) {
+        pinned.Read(u"PinnedFiles", m_arPinnedFiles);
+        pinned.Read(u"PinnedFolders", m_arPinnedFolders);
+    }
+    CZynRegistryHolder dialogHolder;
+    CZynRegistry& dialog = dialogHolder.GetRegistry(FALSE, TRUE);
+    if (dialog.Open(GetRegSectionPath(u"FileDialog"))) {
+        dialog.Read(u"RecentFolder", m_strRecentFolder);
+        dialog.Read(u"SplitterOffset", m_nSplitterOffset);
+    }
+
+    if (pFrameImpl)
+        pFrameImpl->LoadBars(lpszProfileName);
+    if (frame && m_bReloadPlacementAfterLoad)
+        ReloadWindowPlacement(frame);
+    LoadCustomState();
+    m_nVersionMajor = CurrentMajor;
+    m_nVersionMinor = CurrentMinor;
+    if (frame && frame->GetSafeHwnd() && frame->IsZoomed())
+        frame->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ALLCHILDREN);
+    return TRUE;
+}
+
+BOOL CZynWorkspace::SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl)
+{
+    if (!m_bSaveEnabled)
+        return FALSE;
+    if (lpszProfileName)
+        m_strRegistryBase = lpszProfileName;
+    PreSaveState();
+
+    BOOL saved = TRUE;
+    auto write = [&](LPCTSTR section, auto values) {
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+        saved = registry.CreateKey(GetRegSectionPath(section)) && values(registry) && saved;
+    };
+    write(u"QuorvelVersion", [](CZynRegistry& registry) {
+        return registry.Write(u"Major", CurrentMajor) && registry.Write(u"Minor", CurrentMinor);
+    });
+    write(u"Pinned", [this](CZynRegistry& registry) {
+        return registry.Write(u"PinnedFiles", m_arPinnedFiles) && registry.Write(u"PinnedFolders", m_arPinnedFolders);
+    });
+    write(u"FileDialog", [this](CZynRegistry& registry) {
+        return registry.Write(u"RecentFolder", LPCTSTR(m_strRecentFolder)) &&
+               registry.Write(u"SplitterOffset", m_nSplitterOffset);
+    });
+    if (pFrameImpl) {
+        pFrameImpl->SaveBars(lpszProfileName);
+        pFrameImpl->StoreWindowPlacement();
+    }
+    SaveCustomState();
+    return saved;
+}
+
+BOOL CZynWorkspace::CleanState(LPCTSTR lpszProfileName)
+{
+    if (lpszProfileName)
+        m_strRegistryBase = lpszProfileName;
+    CString path = GetRegSectionPath();
+    // Before the application has a key there is no path, and nothing of its own to delete.
+    if (path.IsEmpty())
+        return FALSE;
+    CZynRegistryHolder holder;
+    return holder.GetRegistry(FALSE, FALSE).DeleteKey(path);
+}
+
+void CZynWorkspace::OnAppContextHelp(CWnd* pWnd, const DWORD dwHelpIDArray[])
+{
+    if (CWinApp* app = AfxGetApp())
+        app->WinHelp(DWORD_PTR(dwHelpIDArray), HELP_CONTEXTMENU);
+}
+
+BOOL CZynWorkspace::LoadWindowPlacement(CRect& rect, int& flags, int& showCmd)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    return registry.Open(GetRegSectionPath(u"WindowPlacement")) && registry.Read(u"MainWindowRect", rect) &&
+           registry.Read(u"Flags", flags) && registry.Read(u"ShowCmd", showCmd);
+}
+
+BOOL CZynWorkspace::StoreWindowPlacement(const CRect& rect, int flags, int showCmd)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+    CRect copy = rect;
+    return registry.CreateKey(GetRegSectionPath(u"WindowPlacement")) && registry.Write(u"MainWindowRect", copy) &&
+           registry.Write(u"Flags", flags) && registry.Write(u"ShowCmd", showCmd);
+}
+
+BOOL CZynWorkspace::ReloadWindowPlacement(CFrameWnd* pFrame)
+{
+    CRect rect;
+    int flags = 0, showCmd = SW_SHOWNORMAL;
+    WINDOWPLACEMENT placement{};
+    placement.length = sizeof(placement);
+    if (!LoadWindowPlacement(rect, flags, showCmd) || !pFrame->GetWindowPlacement(&placement))
+        return FALSE;
+    // A monitor may be gone since: the window comes back where it can be seen.
+    CRect workArea = CZynCommonTools::GetMonitorRectFromRect(rect), common;
+    if (!common.IntersectRect(rect, workArea))
+        rect = CRect(workArea.TopLeft(), rect.Size());
+    CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
+    placement.showCmd = UINT(showCmd);
+    placement.rcNormalPosition = rect;
+    return pFrame->SetWindowPlacement(&placement);
+}
+
+BOOL CZynWorkspace::IsPinned(BOOL bFiles, LPCTSTR lpszPath)
+{
+    return lpszPath && Find(GetPinnedPaths(bFiles), lpszPath) >= 0;
+}
+
+void CZynWorkspace::SetPinned(BOOL bFiles, LPCTSTR lpszPath, BOOL bPin)
+{
+    if (!lpszPath || !*lpszPath)
+        return;
+    CStringArray& paths = GetPinnedPaths(bFiles);
+    int index = Find(paths, lpszPath);
+    if (bPin && index < 0)
+        paths.Add(lpszPath);
+    else if (!bPin && index >= 0)
+        paths.RemoveAt(index);
+}
+
+int CZynWorkspace::GetInt(LPCTSTR lpszName, int nDefault)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    int value = nDefault;
+    return registry.Open(GetRegSectionPath()) && registry.Read(lpszName, value) ? value : nDefault;
+}
+
+BOOL CZynWorkspace::WriteInt(LPCTSTR lpszName, int nValue)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+    return registry.CreateKey(GetRegSectionPath()) && registry.Write(lpszName, nValue);
+}

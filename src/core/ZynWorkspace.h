@@ -1,0 +1,67 @@
+#pragma once
+// The application's memory between runs: where its windows stood, its bars, keys and menus, its pinned files. All of it
+// lies under one key of the registry. There is one workspace in a program: its application object.
+
+#include "platform/platform.h"
+
+class CZynFrameSupport;
+
+class CZynWorkspace
+{
+public:
+    explicit CZynWorkspace(BOOL resourceSmartUpdate = FALSE);
+    virtual ~CZynWorkspace();
+    CZynWorkspace(const CZynWorkspace&) = delete;
+
+    virtual void OnWorkspaceHook(int) {}
+    // A given profile name becomes the section of all state.
+    virtual BOOL LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl = nullptr);
+    virtual BOOL CleanState(LPCTSTR lpszProfileName = nullptr);
+    virtual BOOL SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl = nullptr);
+    virtual CString GetRegSectionPath(LPCTSTR lpszSection = u"");
+    virtual void OnAppContextHelp(CWnd* pWnd, const DWORD dwHelpIDArray[]);
+    virtual BOOL OnClosingMainFrame(CZynFrameSupport* pFrameImpl) { return SaveState(nullptr, pFrameImpl); }
+    virtual void PreLoadState() {}
+    virtual void LoadCustomState() {}
+    virtual void PreSaveState() {}
+    virtual void SaveCustomState() {}
+    virtual BOOL LoadWindowPlacement(CRect& rect, int& flags, int& showCmd);
+    virtual BOOL StoreWindowPlacement(const CRect& rect, int flags, int showCmd);
+    virtual BOOL ReloadWindowPlacement(CFrameWnd* pFrame);
+
+    CString SetRegistryBase(LPCTSTR lpszSection);
+    const CString& GetRegistryBase() const { return m_strRegistryBase; }
+    // Of the state that was loaded, as serializers compare it: 37.70 is 0x250700; -1 unknown.
+    int GetDataVersion() const;
+    CStringArray& GetPinnedPaths(BOOL bFiles) { return bFiles ? m_arPinnedFiles : m_arPinnedFolders; }
+    BOOL IsPinned(BOOL bFiles, LPCTSTR lpszPath);
+    void SetPinned(BOOL bFiles, LPCTSTR lpszPath, BOOL bPin);
+    int GetInt(LPCTSTR lpszName, int nDefault = 0);
+    BOOL WriteInt(LPCTSTR lpszName, int nValue);
+
+    BOOL m_bUseCurrentWindowRect = FALSE; // store where the window is, not where it goes back to
+    BOOL m_bFullScreenLocked = FALSE;
+    BOOL m_bReloadingFullScreen = FALSE;
+    UINT m_nMultiFrameCommand = 0; // not 0: the application has several main frames
+    BOOL m_bSaveEnabled = TRUE;
+    BOOL m_bResourceSmartUpdate;
+    BOOL m_bReloadPlacementAfterLoad = TRUE;
+    BOOL m_bReloadPlacementBeforeLoad = FALSE;
+    BOOL m_bWheelUnderCursor = FALSE; // the wheel turns what lies under the mouse
+    BOOL m_bAllFramesTheme = FALSE;   // a new theme dresses every frame, not only the main one
+    int m_nSplitterOffset = -1;       // of the file dialog
+    CString m_strRecentFolder;        // of the file dialog
+
+    static BOOL IsLoading() { return m_bLoading; }
+
+private:
+    CString m_strRegistryBase = u"ZylWorkspace";
+    int m_nVersionMajor;
+    int m_nVersionMinor;
+    CStringArray m_arPinnedFiles;
+    CStringArray m_arPinnedFolders;
+
+    static inline BOOL m_bLoading = FALSE;
+};
+
+CZynWorkspace* GetWorkspace(); // null before one is made and after it is gone

@@ -1,0 +1,3 @@
+#include "demo/PanoplyDoc.h"
+
+IMPLEMENT_DYNCREATE(CPanoplyDoc, CDocument)

@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/platform.h"
+
+class CPanoplyDoc : public CDocument
+{
+    DECLARE_DYNCREATE(CPanoplyDoc)
+};

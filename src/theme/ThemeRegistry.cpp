@@ -1,0 +1,39 @@
+#include "theme/ThemeRegistry.h"
+
+#include <map>
+
+namespace
+{
+
+struct Entry {
+    CRuntimeClass* themeClass;
+    void (*prepare)(int theme);
+};
+
+std::map<int, Entry>& Entries()
+{
+    static std::map<int, Entry> entries;
+    return entries;
+}
+
+}
+
+ThemeRegistry::ThemeRegistry(int theme, CRuntimeClass* themeClass, void (*prepare)(int theme))
+{
+    Entries()[theme] = {themeClass, prepare};
+}
+
+CRuntimeClass* ThemeRegistry::Prepare(int theme)
+{
+    auto entry = Entries().find(theme);
+    if (entry == Entries().end())
+        return nullptr;
+    if (entry->second.prepare)
+        entry->second.prepare(theme);
+    return entry->second.themeClass;
+}
+
+CRuntimeClass* ThemeRegistry::Best()
+{
+    return Entries().empty() ? nullptr : Entries().rbegin()->second.themeClass;
+}
