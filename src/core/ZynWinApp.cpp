@@ -19,6 +19,7 @@ BOOL CZynWinApp::InitInstance()
         SystemInfo().SetDPIAware();
     if (m_bAccessibility)
         SystemInfo().EnableAccessibilitySupport(TRUE);
+    InitKeyboardManager();
     SetVisualTheme(m_nVisualTheme);
     return TRUE;
 }

@@ -1,6 +1,9 @@
 #include "core/ZynWorkspace.h"
 
+#include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynKeyboardManager.h"
+#include "core/ZynMouseManager.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
@@ -95,10 +98,17 @@ BOOL CZynWorkspace::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
         dialog.Read(u"SplitterOffset", m_nSplitterOffset);
     }
 
+    // The managers get the workspace's own path, so that all of it can be found and cleaned in one place.
+    CString path = GetRegSectionPath();
+    GetCommandManager()->LoadState(path);
     if (pFrameImpl)
         pFrameImpl->LoadBars(lpszProfileName);
     if (frame && m_bReloadPlacementAfterLoad)
         ReloadWindowPlacement(frame);
+    if (GetMouseManager())
+        GetMouseManager()->LoadState(path);
+    if (GetKeyboardManager() && m_bLoadKeyboardState)
+        GetKeyboardManager()->LoadState(path, frame);
     LoadCustomState();
     m_nVersionMajor = CurrentMajor;
     m_nVersionMinor = CurrentMinor;
@@ -131,10 +141,16 @@ BOOL CZynWorkspace::SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
         return registry.Write(u"RecentFolder", LPCTSTR(m_strRecentFolder)) &&
                registry.Write(u"SplitterOffset", m_nSplitterOffset);
     });
+    CString path = GetRegSectionPath();
+    GetCommandManager()->SaveState(path);
     if (pFrameImpl) {
         pFrameImpl->SaveBars(lpszProfileName);
         pFrameImpl->StoreWindowPlacement();
     }
+    if (GetMouseManager())
+        GetMouseManager()->SaveState(path);
+    if (GetKeyboardManager())
+        GetKeyboardManager()->SaveState(path, pFrameImpl ? pFrameImpl->GetFrame() : nullptr);
     SaveCustomState();
     return saved;
 }
@@ -155,6 +171,37 @@ void CZynWorkspace::OnAppContextHelp(CWnd* pWnd, const DWORD dwHelpIDArray[])
 {
     if (CWinApp* app = AfxGetApp())
         app->WinHelp(DWORD_PTR(dwHelpIDArray), HELP_CONTEXTMENU);
+}
+
+BOOL CZynWorkspace::InitKeyboardManager()
+{
+    if (GetKeyboardManager())
+        return FALSE;
+    m_pKeyboardManager = std::make_unique<CZynKeyboardManager>();
+    return TRUE;
+}
+
+BOOL CZynWorkspace::InitMouseManager()
+{
+    if (GetMouseManager())
+        return FALSE;
+    m_pMouseManager = std::make_unique<CZynMouseManager>();
+    return TRUE;
+}
+
+BOOL CZynWorkspace::OnViewDoubleClick(CWnd* pWnd, int nViewId)
+{
+    CZynMouseManager* mouse = GetMouseManager();
+    UINT command = mouse ? mouse->GetViewDblClickCommand(nViewId) : 0;
+    CWnd* frame = pWnd ? pWnd->GetTopLevelFrame() : AfxGetMainWnd();
+    if (!mouse || !frame)
+        return FALSE;
+    if (command == 0 || command == UINT(-1)) {
+        ::MessageBeep(UINT(-1));
+        return FALSE;
+    }
+    frame->SendMessage(WM_COMMAND, command);
+    return TRUE;
 }
 
 BOOL CZynWorkspace::LoadWindowPlacement(CRect& rect, int& flags, int& showCmd)

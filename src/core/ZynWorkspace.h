@@ -2,9 +2,13 @@
 // The application's memory between runs: where its windows stood, its bars, keys and menus, its pinned files. All of it
 // lies under one key of the registry. There is one workspace in a program: its application object.
 
+#include <memory>
+
 #include "platform/platform.h"
 
 class CZynFrameSupport;
+class CZynKeyboardManager;
+class CZynMouseManager;
 
 class CZynWorkspace
 {
@@ -19,6 +23,8 @@ public:
     virtual BOOL CleanState(LPCTSTR lpszProfileName = nullptr);
     virtual BOOL SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl = nullptr);
     virtual CString GetRegSectionPath(LPCTSTR lpszSection = u"");
+    // Runs the command that the user bound to a double click in the view; beeps when there is none.
+    virtual BOOL OnViewDoubleClick(CWnd* pWnd, int nViewId);
     virtual void OnAppContextHelp(CWnd* pWnd, const DWORD dwHelpIDArray[]);
     virtual BOOL OnClosingMainFrame(CZynFrameSupport* pFrameImpl) { return SaveState(nullptr, pFrameImpl); }
     virtual void PreLoadState() {}
@@ -39,6 +45,10 @@ public:
     int GetInt(LPCTSTR lpszName, int nDefault = 0);
     BOOL WriteInt(LPCTSTR lpszName, int nValue);
 
+    // Made here when there is none yet; FALSE: there was one.
+    BOOL InitKeyboardManager();
+    BOOL InitMouseManager();
+
     BOOL m_bUseCurrentWindowRect = FALSE; // store where the window is, not where it goes back to
     BOOL m_bFullScreenLocked = FALSE;
     BOOL m_bReloadingFullScreen = FALSE;
@@ -47,6 +57,7 @@ public:
     BOOL m_bResourceSmartUpdate;
     BOOL m_bReloadPlacementAfterLoad = TRUE;
     BOOL m_bReloadPlacementBeforeLoad = FALSE;
+    BOOL m_bLoadKeyboardState = TRUE;
     BOOL m_bWheelUnderCursor = FALSE; // the wheel turns what lies under the mouse
     BOOL m_bAllFramesTheme = FALSE;   // a new theme dresses every frame, not only the main one
     int m_nSplitterOffset = -1;       // of the file dialog
@@ -60,6 +71,8 @@ private:
     int m_nVersionMinor;
     CStringArray m_arPinnedFiles;
     CStringArray m_arPinnedFolders;
+    std::unique_ptr<CZynKeyboardManager> m_pKeyboardManager;
+    std::unique_ptr<CZynMouseManager> m_pMouseManager;
 
     static inline BOOL m_bLoading = FALSE;
 };

@@ -1,0 +1,107 @@
+#include "core/ZynCommandManager.h"
+
+#include "core/ZynRegistry.h"
+
+namespace
+{
+
+int LookUp(const CMap<UINT, UINT, int, int>& map, UINT cmd)
+{
+    int value = -1;
+    return map.Lookup(cmd, value) ? value : -1;
+}
+
+// Archives hold the collections in their own form; the registry takes objects.
+template <class Collection>
+class Stored : public CObject
+{
+public:
+    explicit Stored(Collection& collection) : m_collection(collection) {}
+    void Serialize(CArchive& ar) override { m_collection.Serialize(ar); }
+
+private:
+    Collection& m_collection;
+};
+
+}
+
+CZynCommandManager* GetCommandManager()
+{
+    static CZynCommandManager manager;
+    return &manager;
+}
+
+int GetCmdImage(UINT cmd, BOOL bUserImage)
+{
+    return GetCommandManager()->GetCmdImage(cmd, bUserImage);
+}
+
+int CZynCommandManager::GetCmdImage(UINT cmd, BOOL bUserImage) const
+{
+    return LookUp(bUserImage ? m_mapUserImages : m_mapDefaultImages, cmd);
+}
+
+void CZynCommandManager::SetCmdImage(UINT cmd, int image, BOOL bUserImage)
+{
+    if (cmd == 0 || cmd == UINT(-1) || GetCmdImage(cmd, !bUserImage) != -1)
+        return;
+    (bUserImage ? m_mapUserImages : m_mapDefaultImages).SetAt(cmd, image);
+}
+
+void CZynCommandManager::ClearAllCmdImages()
+{
+    m_mapDefaultImages.RemoveAll();
+    m_mapUserImages.RemoveAll();
+    m_lstWithoutImages.RemoveAll();
+    m_mapMenuUserImages.RemoveAll();
+}
+
+void CZynCommandManager::EnableMenuItemImage(UINT cmd, BOOL bEnable, int userImage)
+{
+    POSITION pos = m_lstWithoutImages.Find(cmd);
+    if (!bEnable) {
+        m_mapMenuUserImages.RemoveKey(cmd);
+        if (!pos)
+            m_lstWithoutImages.AddTail(cmd);
+        return;
+    }
+    if (pos)
+        m_lstWithoutImages.RemoveAt(pos);
+    if (userImage < 0)
+        m_mapMenuUserImages.RemoveKey(cmd);
+    else
+        m_mapMenuUserImages.SetAt(cmd, userImage);
+}
+
+int CZynCommandManager::GetMenuUserImage(UINT cmd) const
+{
+    return LookUp(m_mapMenuUserImages, cmd);
+}
+
+CString CZynCommandManager::GetKey(LPCTSTR lpszProfileName) const
+{
+    CString path = GetRegistryPath(u"ZylToolBars", lpszProfileName);
+    return path.IsEmpty() ? path : path + u"ZylCommandManager";
+}
+
+BOOL CZynCommandManager::LoadState(LPCTSTR lpszProfileName)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    if (!registry.Open(GetKey(lpszProfileName)))
+        return FALSE;
+    m_lstWithoutImages.RemoveAll();
+    Stored list(m_lstWithoutImages);
+    Stored images(m_mapMenuUserImages);
+    return registry.Read(u"CommandsWithoutImages", list) && registry.Read(u"MenuUserImages", images);
+}
+
+BOOL CZynCommandManager::SaveState(LPCTSTR lpszProfileName)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+    Stored list(m_lstWithoutImages);
+    Stored images(m_mapMenuUserImages);
+    return registry.CreateKey(GetKey(lpszProfileName)) && registry.Write(u"CommandsWithoutImages", list) &&
+           registry.Write(u"MenuUserImages", images);
+}

@@ -1,0 +1,49 @@
+#pragma once
+// The user's own keys: accelerator tables of the main frame and the document templates, kept in the registry.
+
+#include "platform/platform.h"
+
+class CZynKeyboardManager : public CObject
+{
+    DECLARE_DYNAMIC(CZynKeyboardManager)
+
+public:
+    CZynKeyboardManager();
+    ~CZynKeyboardManager() override;
+
+    virtual void UpdateAccelerators(); // back to the tables of the resources
+
+    // The table belongs to the frame from then on, the one it had is destroyed.
+    BOOL SetAccelTable(HACCEL hNew, CFrameWnd* pFrame = nullptr);
+    BOOL UpdateAcceleratorTable(const ACCEL* pEntries, int nCount, CFrameWnd* pFrame = nullptr);
+    BOOL LoadState(LPCTSTR lpszProfileName = nullptr, CFrameWnd* pFrame = nullptr);
+    BOOL SaveState(LPCTSTR lpszProfileName = nullptr, CFrameWnd* pFrame = nullptr);
+
+    // The text of the first key that runs the command.
+    static BOOL FindDefaultAccelerator(UINT cmd, CString& text, CFrameWnd* pFrame, ACCEL* pFound = nullptr);
+    static UINT FindCommandByKey(WORD key, BYTE fVirt, CFrameWnd* pFrame); // 0: none
+    static UINT TranslateKeyToChar(UINT vk, int mode = 2);
+    static BOOL KeyToText(UINT vk, CString& text, BOOL bRejectEnterEsc = FALSE);
+    static BOOL IsCharacterKey(UINT vk, BOOL bRejectEnterEsc = FALSE);
+
+    static inline BOOL m_bUseKeyboardLayout = FALSE; // TranslateKeyToChar asks the user's layout
+
+private:
+    static std::vector<ACCEL> GetEntries(CFrameWnd* pFrame);
+};
+
+CZynKeyboardManager* GetKeyboardManager(); // null while there is none
+
+// An accelerator as text, such as Ctrl+Shift+F5.
+class CZynKeyHelper
+{
+public:
+    explicit CZynKeyHelper(const ACCEL* pAccel = nullptr) : m_pAccel(pAccel) {}
+
+    void Format(CString& text) const;
+
+private:
+    static CString GetVirtKeyName(UINT vk);
+
+    const ACCEL* m_pAccel;
+};

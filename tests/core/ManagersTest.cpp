@@ -1,0 +1,124 @@
+#include <gtest/gtest.h>
+
+#include "core/ZynCommandManager.h"
+#include "core/ZynKeyboardManager.h"
+#include "core/ZynMouseManager.h"
+#include "core/ZynRegistry.h"
+#include "core/ZynUILanguageManager.h"
+#include "core/ZynWorkspace.h"
+#include "support/Support.h"
+
+namespace
+{
+
+struct TestApp : CWinApp {
+    TestApp() { SetRegistryKey(u"Test\\Managers"); }
+};
+
+LPCTSTR Shout(const CString& text, int, void*, BOOL, BOOL* store)
+{
+    static CString answer;
+    answer = text;
+    answer.MakeUpper();
+    *store = text != u"often";
+    return text == u"unknown" ? nullptr : LPCTSTR(answer);
+}
+
+}
+
+TEST(ManagersTest, ACommandHasOneKindOfImage)
+{
+    CZynCommandManager manager;
+    manager.SetCmdImage(5, 3, FALSE);
+    manager.SetCmdImage(5, 7, TRUE);
+    manager.SetCmdImage(0, 1, FALSE);
+    EXPECT_EQ(3, manager.GetCmdImage(5));
+    EXPECT_EQ(-1, manager.GetCmdImage(5, TRUE));
+    EXPECT_EQ(-1, manager.GetCmdImage(0));
+}
+
+TEST(ManagersTest, MenuImagesComeBack)
+{
+    TestApp app;
+    CZynCommandManager saved, loaded;
+    saved.EnableMenuItemImage(100, FALSE);
+    saved.EnableMenuItemImage(100, FALSE);
+    saved.EnableMenuItemImage(101, TRUE, 12);
+    ASSERT_TRUE(saved.SaveState());
+    ASSERT_TRUE(loaded.LoadState());
+    EXPECT_TRUE(loaded.IsMenuItemWithoutImage(100));
+    EXPECT_EQ(12, loaded.GetMenuUserImage(101));
+    loaded.EnableMenuItemImage(100, TRUE);
+    EXPECT_FALSE(loaded.IsMenuItemWithoutImage(100));
+}
+
+TEST(ManagersTest, DoubleClickCommandsReplaceEachOtherButViewsStay)
+{
+    TestApp app;
+    CZynMouseManager manager;
+    manager.AddView(3, u"Output");
+    manager.SetCommandForDblClick(3, 200);
+    ASSERT_TRUE(manager.SaveState());
+    manager.SetCommandForDblClick(3, 0);
+    manager.SetCommandForDblClick(4, 300);
+    ASSERT_TRUE(manager.LoadState());
+    EXPECT_EQ(200u, manager.GetViewDblClickCommand(3));
+    EXPECT_EQ(0u, manager.GetViewDblClickCommand(4));
+    EXPECT_EQ(3, manager.GetViewIdByName(u"Output"));
+    EXPECT_EQ(-1, manager.GetViewIdByName(u"output"));
+}
+
+TEST(ManagersTest, TextsAreTranslatedOnceAndKept)
+{
+    CZynUILanguageManager manager;
+    CString text = u"open";
+    EXPECT_FALSE(manager.TranslateString(text, CZynUILanguageManager::CommandLabel));
+    manager.SetTranslator(Shout);
+    EXPECT_TRUE(manager.TranslateString(text, 19));
+    EXPECT_EQ(u"OPEN", text);
+    manager.SetTranslator(nullptr);
+    text = u"open";
+    EXPECT_TRUE(manager.TranslateString(text, 0)) << "the two kinds share a table";
+    manager.SetTranslator(Shout);
+    text = u"often";
+    EXPECT_TRUE(manager.TranslateString(text, 0));
+    manager.SetTranslator(nullptr);
+    text = u"often";
+    EXPECT_FALSE(manager.TranslateString(text, 0)) << "the callback kept it to itself";
+}
+
+TEST(ManagersTest, TheFirstKeysOfAFrameWork)
+{
+    CFrameWnd frame;
+    CZynKeyboardManager manager;
+    ACCEL entry{FVIRTKEY | FCONTROL | FSHIFT, VK_F5, 777};
+    ASSERT_TRUE(manager.UpdateAcceleratorTable(&entry, 1, &frame));
+    ASSERT_NE(nullptr, frame.m_hAccelTable);
+    CString text;
+    EXPECT_TRUE(CZynKeyboardManager::FindDefaultAccelerator(777, text, &frame));
+    EXPECT_EQ(u"Ctrl+Shift+F5", text);
+    EXPECT_EQ(777u, CZynKeyboardManager::FindCommandByKey(VK_F5, FVIRTKEY | FCONTROL | FSHIFT, &frame));
+}
+
+TEST(ManagersTest, CleaningWithoutAKeyDeletesNothing)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry();
+    ASSERT_TRUE(registry.CreateKey(u"SOFTWARE\\Somebody"));
+    CZynWorkspace workspace;
+    EXPECT_FALSE(workspace.CleanState());
+    EXPECT_TRUE(registry.KeyExists(u"SOFTWARE\\Somebody"));
+}
+
+TEST(ManagersTest, TheWorkspaceKnowsItsDataVersion)
+{
+    TestApp app;
+    CZynWorkspace workspace;
+    EXPECT_EQ(0x250700, workspace.GetDataVersion());
+    workspace.SetPinned(TRUE, u"/tmp/Plan.txt", TRUE);
+    workspace.SaveState(nullptr);
+    CZynWorkspace next;
+    next.LoadState(nullptr);
+    EXPECT_TRUE(next.IsPinned(TRUE, u"/tmp/plan.TXT"));
+    EXPECT_EQ(0x250700, next.GetDataVersion());
+}
