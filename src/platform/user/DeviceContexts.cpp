@@ -73,7 +73,8 @@ SurfaceBinding Bind(Window& window, DWORD flags, const Region* clip)
     }
     binding.surface = top.top->image;
     binding.origin = {corner.x - top.rect.left, corner.y - top.rect.top};
-    if (IsUpdateLocked(window) && !(flags & DCX_LOCKWINDOWUPDATE))
+    bool isLocked = IsUpdateLocked(window) && !(flags & DCX_LOCKWINDOWUPDATE);
+    if (isLocked || top.top->layerIsPicture) // a layer shows the picture it was given, nothing else
         return binding;
     binding.visible = VisibleRegion(window, flags);
     if (clip && flags & DCX_EXCLUDERGN)
@@ -96,6 +97,7 @@ std::unique_ptr<Region> TakeClip(const Window& window, HRGN region, DWORD flags)
     if (!(flags & (DCX_INTERSECTRGN | DCX_EXCLUDERGN)))
         return nullptr;
     std::shared_ptr<RegionObject> object = FindGdi<RegionObject>(region);
+    DeleteObject(region);
     return object ? std::make_unique<Region>(object->region) : nullptr;
 }
 

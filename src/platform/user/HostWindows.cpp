@@ -142,14 +142,18 @@ bool IsSameKind(const host::WindowOptions& a, const host::WindowOptions& b)
     return a.kind == b.kind && a.translucent == b.translucent && a.alwaysOnTop == b.alwaysOnTop && a.owner == b.owner;
 }
 
-// A new window starts with the picture of what lies under it: menus and alerts shade and blend it.
-void TakePictureBelow(Window& window)
+// A new window starts with the picture of what lies under it: menus and alerts shade and blend it. So does what a
+// growing one takes in.
+void TakePictureBelow(Window& window, const RECT& known)
 {
     if (window.top->layerIsPicture || window.top->native.kind != host::WindowKind::Popup)
         return;
     WindowImage& image = *window.top->image;
-    if (image.width && image.height)
-        ComposeScreen(window.rect, image.bits, image.stride, &window);
+    Region fresh({0, 0, image.width, image.height});
+    fresh -= Region(known);
+    for (const RECT& part : fresh.Rects())
+        ComposeScreen(Moved(part, window.rect.left, window.rect.top), image.Row(part.top) + part.left, image.stride,
+                      &window);
 }
 
 void CreateNative(Window& window, host::WindowOptions options)
@@ -189,6 +193,8 @@ void SetHostWindow(Window& window, bool activates)
 
     host::ShowState before = top.shown;
     if (!EqualRect(&options.rect, &top.native.rect)) {
+        if (before != host::ShowState::Hidden)
+            TakePictureBelow(window, {0, 0, Width(top.native.rect), Height(top.native.rect)});
         top.native.rect = options.rect;
         host::SetWindowRect(top.id, options.rect);
     }
@@ -197,7 +203,7 @@ void SetHostWindow(Window& window, bool activates)
         return;
     top.shown = state;
     if (before == host::ShowState::Hidden) {
-        TakePictureBelow(window);
+        TakePictureBelow(window, {});
         top.image->dirty.assign(1, {0, 0, top.image->width, top.image->height});
     }
     bool isQuiet = state == host::ShowState::Normal && !activates;

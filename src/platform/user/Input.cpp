@@ -29,6 +29,11 @@ struct MouseState {
     unsigned lastSerial = 0;
     POINT position{}; // at the last message
 
+    // Windows may come and go under a mouse that rests.
+    HWND over = nullptr; // what the last event hit
+    bool isOverScreen = false;
+    bool isUnsure = false; // windows have changed since
+
     // For double clicks.
     HWND clicked = nullptr;
     UINT clickedMessage = 0;
@@ -112,16 +117,21 @@ bool LetsMousePass(const Window& window)
     return window.top->native.kind == host::WindowKind::Overlay && window.top->id;
 }
 
-}
-
-HWND HitTest(POINT point, LRESULT& hit)
+std::vector<HWND> WindowsAt(POINT point)
 {
     std::vector<HWND> hits;
     for (Window* window = Desktop().firstChild; window; window = window->next) {
         if (!LetsMousePass(*window) && IsHit(*window, point, {}))
             CollectHits(*window, point, {}, hits);
     }
-    for (HWND handle : hits) {
+    return hits;
+}
+
+}
+
+HWND HitTest(POINT point, LRESULT& hit)
+{
+    for (HWND handle : WindowsAt(point)) {
         Window* window = WindowOf(handle);
         if (!window)
             continue;
@@ -339,8 +349,13 @@ Result TakeMouse(const host::Event& event, unsigned serial, const MessageFilter&
             return Result::Dropped;
         return filter.Takes(message.message) && filter.Takes(message.hwnd) ? Result::Taken : Result::Left;
     }
-    if (remove)
+    if (remove) {
         MouseIsOver(target.window, target.hit != HTCLIENT, event.position);
+        Mouse().position = event.position;
+        Mouse().isOverScreen = true;
+        std::vector<HWND> under = WindowsAt(event.position);
+        Mouse().over = under.empty() ? nullptr : under.front();
+    }
     if (!target.window) {
         KeepKeyState(event);
         return Result::Dropped;
@@ -371,7 +386,6 @@ Result TakeMouse(const host::Event& event, unsigned serial, const MessageFilter&
 
     Drop(serial);
     KeepKeyState(event);
-    Mouse().position = event.position;
     if (isPress) {
         RememberClick(target, single, event, isDouble);
         if (!target.isCaptured) {
@@ -425,6 +439,7 @@ Result TakeKey(const host::Event& event, const MessageFilter& filter, bool remov
 
 void MouseLeft()
 {
+    Mouse().isOverScreen = false;
     if (!WindowOf(Input().capture)) {
         MouseIsOver(nullptr, false, {});
         return;
@@ -504,6 +519,40 @@ void GatherHostEvents()
     }
 }
 
+void WindowsChangedUnderMouse()
+{
+    Mouse().isUnsure = true;
+}
+
+namespace
+{
+
+// When another window lies under the mouse than before, that counts as a move: what was hot cools down, what
+// appeared lights up.
+bool MovesByItself()
+{
+    MouseState& mouse = Mouse();
+    if (!std::exchange(mouse.isUnsure, false) || !mouse.isOverScreen || Input().capture || MouseKeys())
+        return false;
+    auto changed = [&](POINT point) {
+        std::vector<HWND> under = WindowsAt(point);
+        return mouse.over != (under.empty() ? nullptr : under.front());
+    };
+    if (!changed(mouse.position))
+        return false;
+    POINT point = host::CursorPosition(); // costs more, so only now
+    if (!changed(point))
+        return false;
+    host::Event event;
+    event.type = host::EventType::MouseMove;
+    event.time = GetTickCount();
+    event.position = point;
+    mouse.queue.push_back({event, ++mouse.lastSerial});
+    return true;
+}
+
+}
+
 bool HasInput()
 {
     return !Mouse().queue.empty();
@@ -512,6 +561,8 @@ bool HasInput()
 bool NextInputMessage(const MessageFilter& filter, bool remove, MSG& message)
 {
     auto& queue = Mouse().queue;
+    if (queue.empty() && !MovesByItself())
+        return false;
     for (size_t index = 0; index < queue.size();) {
         QueuedEvent next = queue[index];
         Result result = Result::Dropped;
@@ -541,6 +592,8 @@ void ForgetMouseOf(HWND window)
         mouse.tracked = nullptr;
     if (mouse.clicked == window)
         mouse.clicked = nullptr;
+    if (mouse.over == window)
+        mouse.over = nullptr;
     if (mouse.hovered == window)
         EndHover();
 }

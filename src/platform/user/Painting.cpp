@@ -294,6 +294,7 @@ Region VisibleRegion(const Window& window, DWORD flags)
 void ForgetVisibleRegions()
 {
     knownRegion.window = nullptr;
+    WindowsChangedUnderMouse();
 }
 
 bool IsUpdateLocked(const Window& window)

@@ -310,6 +310,7 @@ void WindowIsGone(HWND window);
 void HostActivated(HWND window);
 void HostDeactivated();
 void ForgetMouseOf(HWND window);
+void WindowsChangedUnderMouse();
 // The window that the mouse would reach there, and what of it.
 HWND HitTest(POINT point, LRESULT& hit);
 

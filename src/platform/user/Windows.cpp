@@ -481,7 +481,11 @@ LONG_PTR ChangeStyle(HWND handle, int index, DWORD style)
         // A window can't change between child and top-level by its style alone.
         window->style = window->top ? styles.styleNew | WS_CLIPSIBLINGS : styles.styleNew;
     } else {
-        window->exStyle = (styles.styleNew & ~WS_EX_TOPMOST) | (window->exStyle & WS_EX_TOPMOST);
+        window->exStyle = styles.styleNew;
+        if (window->top && !(window->exStyle & WS_EX_LAYERED)) {
+            window->top->layerIsPicture = false;
+            window->top->layerFlags = 0;
+        }
     }
     Window& top = TopLevelOf(*window);
     RebindDeviceContexts(top);

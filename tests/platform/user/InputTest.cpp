@@ -108,6 +108,23 @@ TEST(InputTest, LeavingIsToldOnceAndOnlyWhenAskedFor)
     EXPECT_EQ(child.Count(WM_MOUSELEAVE), 2);
 }
 
+TEST(InputTest, WhatAppearsUnderARestingMouseLightsUp)
+{
+    TestWindow frame(FRAME, {100, 100, 500, 400});
+    auto menu = std::make_unique<TestWindow>(WS_POPUP, RECT{150, 150, 250, 250}, frame, WS_EX_TOOLWINDOW);
+    test::Move(frame, 80, 80);
+    frame.records.clear();
+    ShowWindow(*menu, SW_SHOWNOACTIVATE);
+    test::Settle();
+    EXPECT_EQ(menu->Count(WM_MOUSEMOVE), 1);
+    menu.reset();
+    test::Settle();
+    EXPECT_EQ(frame.Count(WM_MOUSEMOVE), 1);
+    SetWindowPos(frame, nullptr, 101, 101, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    test::Settle();
+    EXPECT_EQ(frame.Count(WM_MOUSEMOVE), 1) << "still the same window";
+}
+
 TEST(InputTest, WheelStepsAreGatheredToNotches)
 {
     TestWindow frame;
