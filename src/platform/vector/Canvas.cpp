@@ -181,6 +181,7 @@ private:
         const AlphaRule rule = m_canvas.m_pixels.rule;
         std::uint32_t color;
         m_paint.ColorOfRow(y, color);
+        const std::uint32_t there = (color & rule.keep) | rule.set;
         int i = 0;
         for (; i + 4 <= count; i += 4) {
             std::uint32_t four;
@@ -189,7 +190,8 @@ private:
                 continue;
             const Group<4> before = Load<4>(pixels + i);
             Over<4>(pixels + i, Times<4>(color - Group<4>{}, Spread<4>(coverage + i)), rule);
-            const auto changed = __builtin_convertvector(before != Load<4>(pixels + i), Vectors<4>::Coverage);
+            // Nothing shines through where the colour was there already.
+            const auto changed = __builtin_convertvector(before != there, Vectors<4>::Coverage);
             std::uint32_t partial;
             std::memcpy(&partial, &changed, sizeof partial);
             constexpr std::uint32_t Low = 0x7F7F7F7F;
@@ -497,7 +499,8 @@ void Canvas::FillRectangle(const Box& box, const Matrix& matrix, const Paint& pa
             if (IsEmpty(rect))
                 return;
             std::uint32_t color;
-            if (m_clip.size() != 1 || !paint.ColorOfRow(rect.top, color))
+            // Asked for the last row first, the paint fetches all of them together.
+            if (m_clip.size() != 1 || !paint.ColorOfRow(rect.bottom - 1, color))
                 return FillPixels(rect, paint);
             AddChanged(rect);
             for (int y = rect.top; y < rect.bottom && paint.ColorOfRow(y, color); ++y)

@@ -85,7 +85,7 @@ private:
     class Filler;
     // Pixels that a figure's edge runs through, so that the next figure can fit exactly beside it.
     struct EdgePixel {
-        std::uint32_t key; // the pass and the place
+        std::uint32_t key;   // the pass and the place
         std::uint32_t under; // what shows where no figure is
         std::uint32_t after; // the pixel then; another one means that somebody drew over it
         std::uint16_t coverage;

@@ -49,7 +49,7 @@ INLINE Group<Count> Load(const Pixel* from)
 
 // Every channel times a factor of at most 255, which stands in both halves of each pixel.
 template <int Count>
-INLINE Group<Count> Times(Group<Count> pixels, Group<Count> factor)
+INLINE Group<Count> Times(const Group<Count>& pixels, const Group<Count>& factor)
 {
     const Words<Count> times = Words<Count>(factor);
     Words<Count> even = (Words<Count>(pixels) & 255) * times + 128;
@@ -59,7 +59,7 @@ INLINE Group<Count> Times(Group<Count> pixels, Group<Count> factor)
 
 // Pixels may hold more colour than alpha allows, so sums can run over.
 template <int Count>
-INLINE void Over(Pixel* to, Group<Count> colors, AlphaRule rule)
+INLINE void Over(Pixel* to, const Group<Count>& colors, AlphaRule rule)
 {
     const Group<Count> alpha = colors >> 24;
     const Bytes<Count> under = Bytes<Count>(Times<Count>(Load<Count>(to), 0x00FF00FF - (alpha | alpha << 16)));
