@@ -30,8 +30,8 @@ struct MouseState {
     POINT position{}; // at the last message
 
     // Windows may come and go under a mouse that rests.
-    HWND over = nullptr; // what the last event hit
-    bool isOverScreen = false;
+    HWND over = nullptr;   // what the last event hit
+    bool isKnown = false;  // there was an event
     bool isUnsure = false; // windows have changed since
 
     // For double clicks.
@@ -127,6 +127,11 @@ std::vector<HWND> WindowsAt(POINT point)
     return hits;
 }
 
+}
+
+void WindowsChangedUnderMouse()
+{
+    Mouse().isUnsure = true;
 }
 
 HWND HitTest(POINT point, LRESULT& hit)
@@ -352,7 +357,7 @@ Result TakeMouse(const host::Event& event, unsigned serial, const MessageFilter&
     if (remove) {
         MouseIsOver(target.window, target.hit != HTCLIENT, event.position);
         Mouse().position = event.position;
-        Mouse().isOverScreen = true;
+        Mouse().isKnown = true;
         std::vector<HWND> under = WindowsAt(event.position);
         Mouse().over = under.empty() ? nullptr : under.front();
     }
@@ -439,7 +444,7 @@ Result TakeKey(const host::Event& event, const MessageFilter& filter, bool remov
 
 void MouseLeft()
 {
-    Mouse().isOverScreen = false;
+    WindowsChangedUnderMouse();
     if (!WindowOf(Input().capture)) {
         MouseIsOver(nullptr, false, {});
         return;
@@ -519,11 +524,6 @@ void GatherHostEvents()
     }
 }
 
-void WindowsChangedUnderMouse()
-{
-    Mouse().isUnsure = true;
-}
-
 namespace
 {
 
@@ -532,7 +532,7 @@ namespace
 bool MovesByItself()
 {
     MouseState& mouse = Mouse();
-    if (!std::exchange(mouse.isUnsure, false) || !mouse.isOverScreen || Input().capture || MouseKeys())
+    if (!std::exchange(mouse.isUnsure, false) || !mouse.isKnown || Input().capture || MouseKeys())
         return false;
     auto changed = [&](POINT point) {
         std::vector<HWND> under = WindowsAt(point);
@@ -561,9 +561,14 @@ bool HasInput()
 bool NextInputMessage(const MessageFilter& filter, bool remove, MSG& message)
 {
     auto& queue = Mouse().queue;
-    if (queue.empty() && !MovesByItself())
-        return false;
-    for (size_t index = 0; index < queue.size();) {
+    for (size_t index = 0;;) {
+        if (queue.empty()) {
+            index = 0;
+            if (!MovesByItself())
+                return false;
+        }
+        if (index >= queue.size())
+            return false;
         QueuedEvent next = queue[index];
         Result result = Result::Dropped;
         if (IsMouseEvent(next.event.type)) {
@@ -582,7 +587,6 @@ bool NextInputMessage(const MessageFilter& filter, bool remove, MSG& message)
             return true;
         index = result == Result::Left ? index + 1 : 0;
     }
-    return false;
 }
 
 void ForgetMouseOf(HWND window)
