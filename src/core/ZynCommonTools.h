@@ -212,7 +212,7 @@ public:
     static int LoadStringForLanguage(HINSTANCE hInstance, UINT nId, LPWSTR lpszBuffer, int nSize, WORD wLanguage);
     static CString LoadTooltipText(UINT nId);
     static BOOL FillComboFromResource(CWnd* pDialog, UINT nControlId, TCHAR cDelimiter, UINT nStringId = 0);
-    static HMODULE LoadDll(LPCWSTR lpszName);
+    static HMODULE LoadDll(LPCWSTR lpszName) { return lpszName ? ::LoadLibraryW(lpszName) : nullptr; }
     static TCHAR GetDecimalSeparator();
     static CRuntimeClass* FindRuntimeClass(LPCSTR lpszName);
     static CRuntimeClass* FindRuntimeClass(LPCWSTR lpszName);

@@ -7,6 +7,7 @@
 #include "drawing/Pixels.h"
 #include "drawing/ZynDibBits.h"
 #include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynSelectors.h"
 
 using pixels::ToByte;
 
@@ -34,25 +35,6 @@ double Luminance(Color color)
     return 0.299 * color.red + 0.587 * color.green + 0.114 * color.blue;
 }
 
-// Selects a bitmap into a device context of its own for a scope.
-class BitmapDC
-{
-public:
-    explicit BitmapDC(HBITMAP hBitmap) : m_dc(CreateCompatibleDC(nullptr)), m_old(SelectObject(m_dc, hBitmap)) {}
-    ~BitmapDC()
-    {
-        SelectObject(m_dc, m_old);
-        DeleteDC(m_dc);
-    }
-    BitmapDC(const BitmapDC&) = delete;
-    operator HDC() const { return m_dc; }
-    bool IsValid() const { return m_old != nullptr; }
-
-private:
-    HDC m_dc;
-    HGDIOBJ m_old;
-};
-
 // Puts every pixel through a function from colour to colour.
 template <class Change>
 BOOL ChangePixels(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, Change change)
@@ -61,7 +43,7 @@ BOOL ChangePixels(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, C
     bool isKeyed = clrTransparent != CLR_NONE;
     const Color key = ToColor(clrTransparent);
     if (!bits.Attach(hBitmap) || bits.m_nBytesPerPixel < 3) {
-        BitmapDC dc(hBitmap);
+        CZynBitmapDC dc(hBitmap);
         BITMAP record{};
         if (!dc.IsValid() || !GetObjectW(hBitmap, sizeof record, &record))
             return FALSE;
@@ -146,6 +128,15 @@ BOOL GrayScaleBitmap(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha
         });
     return ChangePixels(hBitmap, clrTransparent, bIgnoreAlpha, [&](Color color) {
         BYTE gray = ToByte(Luminance(color) * dLightness);
+        return Color{gray, gray, gray};
+    });
+}
+
+BOOL GrayScaleByLightness(HBITMAP hBitmap, COLORREF clrTransparent, double dFactor)
+{
+    return ChangePixels(hBitmap, clrTransparent, FALSE, [&](Color color) {
+        int sum = std::max({color.blue, color.green, color.red}) + std::min({color.blue, color.green, color.red});
+        BYTE gray = ToByte(sum * dFactor / 2);
         return Color{gray, gray, gray};
     });
 }
@@ -255,11 +246,11 @@ HBITMAP RotateBitmap(HBITMAP hBitmap, BOOL bClockwise)
         return result;
     }
 
-    BitmapDC fromDC(hBitmap);
+    CZynBitmapDC fromDC(hBitmap);
     if (!fromDC.IsValid())
         return nullptr;
     HBITMAP result = CreateCompatibleBitmap(fromDC, height, width);
-    BitmapDC toDC(result);
+    CZynBitmapDC toDC(result);
     for (int y = 0; toDC.IsValid() && y < width; ++y)
         for (int x = 0; x < height; ++x) {
             CPoint at = source(x, y);

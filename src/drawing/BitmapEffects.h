@@ -9,6 +9,9 @@
 BOOL GrayScaleBitmap(HBITMAP hBitmap, COLORREF clrTransparent = CLR_NONE, BOOL bIgnoreAlpha = FALSE,
                      double dLightness = 1);
 
+// The grey of each colour's lightness, times the factor.
+BOOL GrayScaleByLightness(HBITMAP hBitmap, COLORREF clrTransparent, double dFactor);
+
 // Three tables of 256 bytes: for blue, green and red. With bGrayFirst they are asked for the pixel's luminance.
 BOOL ApplyColorTables(HBITMAP hBitmap, COLORREF clrTransparent, BOOL bIgnoreAlpha, const BYTE* pTables,
                       BOOL bGrayFirst = FALSE);

@@ -61,6 +61,9 @@ public:
                                          COLORREF clr2, COLORREF clr3, COLORREF clr4);
     static void FillTwoPartGradient(CDC* pDC, int left, int top, int right, int bottom, COLORREF clr1, COLORREF clr2,
                                     COLORREF clr3, COLORREF clr4);
+    // A round spot, strongest in its middle and nDepth pixels wide to each side; the caller deletes it.
+    static HBITMAP CreateShadowBitmap(int nDepth, COLORREF clrBase, int iMinBrightness, int iMaxBrightness,
+                                      double dSharpness = 1, double dColorFactor = 1);
     static void SetShadowPixel(COLORREF* pBits, CRect rect, int x, int y, int nPercent, int nDepth,
                                COLORREF clrBase = COLORREF(-1), BOOL bMirror = FALSE);
     static BOOL IsLineStyleGap(int nStyle, int nStep);
@@ -109,6 +112,8 @@ public:
     static inline BOOL m_bAlphaCorrect = FALSE;
 
 protected:
+    BOOL DarkenAround(const CRect& rect, const CRect& area, int d, int iMinBrightness, int iMaxBrightness,
+                      COLORREF clrBase, BOOL bRightShadow);
     void FillGradientPlain(CRect rect, COLORREF colorStart, COLORREF colorFinish, BOOL bHorz, int nStartFlatPercentage,
                            int nEndFlatPercentage);
 

@@ -1,7 +1,10 @@
 #include <algorithm>
+#include <cmath>
 
+#include "core/ZynSystemInfo.h"
 #include "drawing/PainterPixels.h"
 #include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynShadowRenderer.h"
 
 namespace
 {
@@ -30,6 +33,23 @@ void DrawStrip(CDC& dc, const CRect& rect, CBitmap* bitmap)
     memory.SelectObject(old);
 }
 
+// Blends soft corners and sides over what is there.
+BOOL DrawSoftShadow(CDC& dc, CRect rect, int nDepth, int iMinBrightness, int iMaxBrightness, COLORREF clrBase,
+                    BOOL bRightShadow)
+{
+    using Shadow = CZynShadowRenderer;
+    static auto* pShadow = new Shadow; // as long as the program, since menus and frames ask for the same again
+    if (!SystemInfo().m_bAlphaSupported ||
+        !pShadow->CreateShadow(nDepth, clrBase, 100 - iMinBrightness, 100 - iMaxBrightness))
+        return FALSE;
+    // In right-to-left layout the renderer exchanges left and right.
+    const bool isRight = !bRightShadow == !!CZynImageStrip::IsRTL();
+    pShadow->m_nFrameParts = Shadow::FrameBottom | (isRight ? Shadow::FrameRight : Shadow::FrameLeft);
+    rect.OffsetRect(bRightShadow ? nDepth : -nDepth, nDepth);
+    pShadow->DrawFrame(&dc, rect);
+    return TRUE;
+}
+
 }
 
 BOOL CZynGdiPainter::DrawShadow(CRect rect, int nDepth, int iMinBrightness, int iMaxBrightness, CBitmap* pBmpSaveBottom,
@@ -54,6 +74,19 @@ BOOL CZynGdiPainter::DrawShadow(CRect rect, int nDepth, int iMinBrightness, int 
         return TRUE;
     }
 
+    if (!DrawSoftShadow(*m_pDC, rect, d, iMinBrightness, iMaxBrightness, clrBase, bRightShadow) &&
+        !DarkenAround(rect, area, d, iMinBrightness, iMaxBrightness, clrBase, bRightShadow))
+        return FALSE;
+    SaveStrip(*m_pDC, side, CSize(d + 1, h + d), pBmpSaveRight);
+    SaveStrip(*m_pDC, below, CSize(w + d, d + 1), pBmpSaveBottom);
+    return TRUE;
+}
+
+// Where nothing can be blended: each pixel by itself.
+BOOL CZynGdiPainter::DarkenAround(const CRect& rect, const CRect& area, int d, int iMinBrightness, int iMaxBrightness,
+                                  COLORREF clrBase, BOOL bRightShadow)
+{
+    const int w = rect.Width(), h = rect.Height();
     PainterPixels pixels(*m_pDC, area);
     if (!pixels)
         return FALSE;
@@ -75,10 +108,35 @@ BOOL CZynGdiPainter::DrawShadow(CRect rect, int nDepth, int iMinBrightness, int 
             darken(x, d + i, end);
     }
     pixels.Put();
-
-    SaveStrip(*m_pDC, side, CSize(d + 1, h + d), pBmpSaveRight);
-    SaveStrip(*m_pDC, below, CSize(w + d, d + 1), pBmpSaveBottom);
     return TRUE;
+}
+
+HBITMAP CZynGdiPainter::CreateShadowBitmap(int nDepth, COLORREF clrBase, int iMinBrightness, int iMaxBrightness,
+                                           double dSharpness, double dColorFactor)
+{
+    const int n = 2 * nDepth + 1;
+    void* pBits = nullptr;
+    HBITMAP hBitmap = nDepth > 0 ? CreateDIB32(CSize(n, n), &pBits) : nullptr;
+    if (!hBitmap)
+        return nullptr;
+    if (dSharpness <= 0)
+        dSharpness = 1;
+    const double q = n * n / 4.0, lo = iMinBrightness / 100.0, hi = iMaxBrightness / 100.0;
+    const int nLimit = int(std::floor(q + 0.5));
+    auto* pPixel = static_cast<DWORD*>(pBits);
+    for (int j = -nDepth; j <= nDepth; ++j) {
+        for (int i = -nDepth; i <= nDepth; ++i, ++pPixel) {
+            const int r = i * i + j * j;
+            if (r > nLimit)
+                continue;
+            const double t =
+                std::clamp(lo + (hi - lo) * std::exp(-2 * dSharpness * r / q), std::min(lo, hi), std::max(lo, hi));
+            const auto channel = [t](double value) { return DWORD(std::clamp(t * value, 0.0, 255.0)); };
+            *pPixel = channel(255) << 24 | channel(GetRValue(clrBase) * dColorFactor) << 16 |
+                      channel(GetGValue(clrBase) * dColorFactor) << 8 | channel(GetBValue(clrBase) * dColorFactor);
+        }
+    }
+    return hBitmap;
 }
 
 void CZynGdiPainter::SetShadowPixel(COLORREF* pBits, CRect rect, int x, int y, int nPercent, int nDepth,

@@ -8,7 +8,6 @@
 //         strip.EndDraw(ds);
 //     }
 
-#include <map>
 #include <memory>
 #include <vector>
 
@@ -17,11 +16,8 @@
 class CZynSVGImage;
 class CZynSVGImageList;
 
-// What a drawing pass changed and has to put back.
+// What holds for one drawing pass.
 struct CZynImageDrawState {
-    CBitmap m_bmpMask;
-    HGDIOBJ m_hOldMask = nullptr;
-    HGDIOBJ m_hOldGlyph = nullptr;
     BOOL m_bGray = FALSE; // set it before the pass to draw grey images
 };
 
@@ -102,10 +98,6 @@ public:
     BOOL PrepareScaledImages(CSize size);
     void RenderSVGIntoWell();
     static void FillDitheredRect(CDC* pDC, const CRect& rect);
-    static BOOL BlitMirrored(HDC hdcDest, int x, int y, int cx, int cy, HDC hdcSrc, int xSrc, int ySrc, DWORD dwRop,
-                             int nBitsPerPixel);
-    static void TransparentBlit(HDC hdcDest, int x, int y, int cx, int cy, CDC& dcSrc, int xSrc, int ySrc,
-                                COLORREF clrTransparent, int cxDest = -1, int cyDest = -1, int nBitsPerPixel = -1);
 
     // --- Size and colours
     BOOL Scale(double dRatio, BOOL bCheckAutoScale = TRUE);
@@ -154,7 +146,6 @@ public:
     static inline BOOL m_bMultiThreaded = FALSE; // one thread at a time draws strips
     static inline BOOL m_bAlwaysShadows = FALSE; // shadows are ready even where the theme shows none
     static inline int m_nDarkLookSuspended = 0;  // above 0, new images keep their colours
-    static const UINT m_nUpdateSvgIconMessage;   // "ZYLM_ONUPDATESVGICON"; lParam: the customization's request
 
     // --- Owners set these before they load
     CSize m_sizeImage = CSize(16, 15);
@@ -200,13 +191,44 @@ private:
     struct Source {
         UINT nId;
         HINSTANCE hInstance;
+        int nFirstImage;
     };
+    using Pictures = std::vector<std::shared_ptr<CZynSVGImage>>;
+
+    BOOL LoadImage(LPCTSTR lpszName, HINSTANCE hInstance, BOOL bAdd, LPCTSTR lpszType);
+    HBITMAP TakePictures(CZynSVGImageList& list, Pictures& pictures);
+    void PlacePictures(int nFirst, Pictures pictures);
+    void SetWell(HBITMAP hBitmap);
+    void OnWellChanged();
+    void OnPicturesChanged();
+    BOOL IncreaseDepth(int nBitsPerPixel);
+    HBITMAP CopyCell(int nIndex) const;
+    BOOL Append(HBITMAP hBitmap, BOOL bCenter);
+    void PutIntoCell(HBITMAP hWell, int x, HBITMAP hBitmap, BOOL bCenter) const;
+    void InvertForDarkLook(HBITMAP hBitmap);
+    COLORREF GetKeyColor() const; // also of a strip that has given it up for alpha
+    COLORREF GetBackColor() const;
+    BOOL IsMirroredWhenDrawn() const;
+    BOOL ScalesWhenDrawn() const;
+    void KeepAddedImages(CZynImageStrip& before);
+
+    BOOL DrawPicture(CDC* pDC, CRect rect, CZynSVGImage& picture, BOOL bDisabled, BYTE alpha, int nSvgMode) const;
+    void DrawClassicState(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource, BOOL bChecked,
+                          BOOL bDisabled, BOOL bIndeterminate, BOOL bShadow) const;
+    void DrawGrayed(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource) const;
+    void CreateMask(const CRect& rectSrc, HBITMAP hSource, BOOL bHilite, BOOL bHiliteShadow) const;
+    BOOL Blit(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource, int nDepth, BYTE alpha,
+              BOOL bIgnoreAlpha) const;
+    BOOL ResizeCells(CSize sizeNew);
+    HBITMAP RenderedWell();
 
     static inline BOOL m_bRTL = FALSE;
 
-    std::vector<Source> m_sources;           // what was added, in that order
-    std::map<UINT, int> m_mapOrigResOffsets; // the first image of each
-    BOOL m_bGrayLightnessSet = FALSE;
+    std::vector<Source> m_sources; // what was added, in that order
+    BOOL m_bGray = FALSE;          // of the pass under way
+    BOOL m_bFadeActive = FALSE;
+    BOOL m_bDrawScaled = FALSE;
+    BOOL m_bGrayLightnessSet = FALSE; // conversions that a reload does again
     int m_nGrayLightness = 0;
     BOOL m_bGrayScaleSet = FALSE;
     double m_dGrayScaleLightness = 1.0;

@@ -296,14 +296,11 @@ BOOL CZynPngBitmap::LoadFromBuffer(const BYTE* pData, UINT nSize)
 
 BOOL CZynPngBitmap::SaveToFile(LPCTSTR lpszPath)
 {
-    // Encoded first: a bitmap that can't be saved must not cost the file that is there.
     BYTE* data = nullptr;
     UINT size = SaveToBuffer(data);
     std::unique_ptr<BYTE[]> owner(data);
-    CFile file;
-    return size && file.Open(lpszPath, CFile::modeCreate | CFile::modeWrite | CFile::shareDenyNone) && Succeeds([&] {
-               file.Write(data, size);
-               file.Close();
+    return size && Succeeds([&] {
+               platform::ReplaceFile(lpszPath, {reinterpret_cast<const char*>(data), size});
                return true;
            });
 }

@@ -5,6 +5,23 @@
 
 #include "platform/platform.h"
 
+// A device context in memory that draws on a bitmap, or reads it.
+class CZynBitmapDC : public CDC
+{
+public:
+    explicit CZynBitmapDC(HBITMAP hBitmap)
+    {
+        CreateCompatibleDC(nullptr);
+        m_hOldBitmap = ::SelectObject(m_hDC, hBitmap);
+    }
+    ~CZynBitmapDC() override { ::SelectObject(m_hDC, m_hOldBitmap); }
+
+    BOOL IsValid() const { return m_hOldBitmap != nullptr; }
+
+private:
+    HGDIOBJ m_hOldBitmap;
+};
+
 class CZynPenSelector
 {
 public:
