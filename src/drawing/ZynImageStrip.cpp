@@ -420,7 +420,8 @@ int CZynImageStrip::AddIcon(HICON hIcon, BOOL bAlpha)
 {
     if (m_bShared || !hIcon)
         return -1;
-    CSize size = CZynCommonTools::GetIconSize(hIcon);
+    const platform::IconPixels icon = platform::PixelsOfIcon(hIcon);
+    CSize size(icon.width, icon.height);
     if (bAlpha || m_nBitsPerPixel >= 32) {
         HICON hFitting =
             size == m_sizeImage

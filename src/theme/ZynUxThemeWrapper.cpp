@@ -358,7 +358,7 @@ int CZynVisualManager::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int sta
     Box(dc, rect, colors.fill, colors.border);
     if (state == 1) {
         CSize size(rect.Width() - 2 * pixel, rect.Height() - 2 * pixel);
-        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::m_bAlternateCheck ? 53 : 2, rect,
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), rect,
                                       GetCheckVariant(colors.fill, enabled, pressed || hot), size);
     } else if (state == 2) {
         rect.DeflateRect(2, 2);

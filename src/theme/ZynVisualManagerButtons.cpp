@@ -248,7 +248,7 @@ void CZynVisualManager::DrawMenuImageBorder(CDC* dc, CZynToolbarButton* button, 
 void CZynVisualManager::DrawMenuCheckMark(CDC* dc, CZynToolbarMenuButton* button, CRect rect, BOOL highlighted,
                                           BOOL radio)
 {
-    int glyph = radio ? 12 : CZynGlyphImages::m_bAlternateCheck ? 53 : 2;
+    int glyph = radio ? 12 : CZynGlyphImages::GetCheckGlyph();
     int variant = button->IsDisabled() ? CZynGlyphImages::Gray : CZynGlyphImages::Base;
     if (!button->IsDisabled() && IsHighContrast() && highlighted && IsMenuHighlightFullWidth())
         variant = CZynGlyphImages::VariantForBackground(SystemInfo().m_clrHilite);

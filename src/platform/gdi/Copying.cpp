@@ -5,6 +5,7 @@
 #include <functional>
 #include <optional>
 
+#include "platform/base/Geometry.h"
 #include "platform/gdi/Ink.h"
 #include "platform/gdi/Scaler.h"
 
@@ -28,6 +29,8 @@ struct Box {
         rect = {std::min(first.x, second.x), std::min(first.y, second.y), std::max(first.x, second.x),
                 std::max(first.y, second.y)};
     }
+    // A picture that runs in reverse begins with the pixel that it names.
+    void IncludeStart() { OffsetRect(&rect, isFlippedX, isFlippedY); }
     int Width() const { return rect.right - rect.left; }
     int Height() const { return rect.bottom - rect.top; }
 
@@ -230,6 +233,8 @@ static_assert(UsesSource(CopySource) && !UsesPattern(CopySource) && !UsesSource(
 
 void Combine(DeviceContext& target, Box to, DeviceContext& source, Box from, BYTE rop)
 {
+    to.IncludeStart();
+    from.IncludeStart();
     CutToSource(to, from, ReadableArea(source));
     if (IsEmpty(to.rect) || IsEmpty(from.rect))
         return;

@@ -91,9 +91,9 @@ TEST(CopyingTest, StretchesAndMirrors)
         source.At(i % 3, i / 3) = colors[size_t(i)];
     StretchBlt(target.dc, 0, 0, 6, 4, source.dc, 0, 0, 3, 2, SRCCOPY);
     EXPECT_EQ(target.Text(), "RRGGBB/RRGGBB/##..RR/##..RR/");
-    StretchBlt(target.dc, 2, 0, -3, 2, source.dc, 0, 0, 3, 2, SRCCOPY); // covers -1 to 2
+    StretchBlt(target.dc, 1, 0, -3, 2, source.dc, 0, 0, 3, 2, SRCCOPY); // the pixels 1, 0 and -1
     EXPECT_EQ(target.Text(), "GRGGBB/.#GGBB/##..RR/##..RR/");
-    StretchBlt(target.dc, 3, 3, 3, -2, source.dc, 0, 0, 3, 2, SRCCOPY);
+    StretchBlt(target.dc, 3, 2, 3, -2, source.dc, 0, 0, 3, 2, SRCCOPY);
     EXPECT_EQ(target.Text(), "GRGGBB/.#G#.R/##.RGB/##..RR/");
     // Beyond the source's edge the target stays.
     target.Fill(0);

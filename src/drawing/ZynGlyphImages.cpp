@@ -1,0 +1,175 @@
+#include "drawing/ZynGlyphImages.h"
+
+#include <array>
+#include <map>
+#include <memory>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynResourceData.h"
+#include "drawing/GlyphFitting.h"
+#include "drawing/ZynDibBits.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynImageStrip.h"
+#include "resources/drawing/Ids.h"
+#include "svg/ZynSVGImageList.h"
+
+namespace
+{
+
+constexpr int Units = 9; // the side of a glyph, and its size at 96 DPI
+constexpr int Variants = 7;
+constexpr COLORREF NoColor = COLORREF(-1);
+constexpr COLORREF DefaultColors[Variants] = {
+    0, RGB(128, 128, 128), RGB(192, 192, 192), RGB(255, 255, 255), RGB(72, 72, 72), 0, 0};
+
+using Strip = std::unique_ptr<CZynImageStrip>;
+
+// The glyphs in use, by their size in pixels.
+struct Glyphs {
+    std::map<int, std::array<Strip, Variants>> sizes;
+    std::array<COLORREF, Variants> colors;
+    BOOL isDisabled = FALSE;
+    BOOL isMirrored = FALSE;
+
+    Glyphs() { colors.fill(NoColor); }
+};
+
+Glyphs& TheGlyphs()
+{
+    static auto* glyphs = new Glyphs; // as long as the program
+    return *glyphs;
+}
+
+const CZynRecordListener g_cleanUp(CZynRecordListener::CleanUp, [] { TheGlyphs().sizes.clear(); });
+
+COLORREF ColorOf(int variant)
+{
+    const COLORREF own = TheGlyphs().colors[size_t(variant)];
+    if (own != NoColor)
+        return own;
+    const COLORREF color = DefaultColors[variant];
+    return SystemInfo().m_bHighContrast ? color ^ RGB(255, 255, 255) : color;
+}
+
+Strip DrawStrip(int pixels)
+{
+    const CZynResourceData data(IDR_GLYPHS, u"SVG");
+    const std::string svg =
+        FitGlyphs({reinterpret_cast<const char*>(data.GetData()), size_t(data.GetSize())}, Units, pixels);
+    CZynSVGImageList pictures;
+    if (!data.GetSize() || !pictures.LoadFromBuffer(svg.data(), UINT(svg.size())))
+        return nullptr;
+    HBITMAP bitmap = pictures.ExportToBitmap();
+    if (!bitmap)
+        return nullptr;
+    if (CZynImageStrip::IsRTL())
+        CZynImageStrip::MirrorBitmap(bitmap, pixels);
+    auto strip = std::make_unique<CZynImageStrip>();
+    strip->SetBitmap(bitmap, CSize(pixels, pixels));
+    return strip;
+}
+
+Strip Recolored(const CZynImageStrip& base, COLORREF color)
+{
+    auto strip = std::make_unique<CZynImageStrip>();
+    base.CopyTo(*strip);
+    CZynDibBits bits;
+    bits.Attach(strip->m_hbmImageWell);
+    for (int y = 0; y < bits.m_nHeight; ++y) {
+        BYTE* pixel = bits.Row(y);
+        for (int x = 0; x < bits.Width(); ++x, pixel += 4) {
+            pixel[0] = BYTE(GetBValue(color) * pixel[3] / 255);
+            pixel[1] = BYTE(GetGValue(color) * pixel[3] / 255);
+            pixel[2] = BYTE(GetRValue(color) * pixel[3] / 255);
+        }
+    }
+    return strip;
+}
+
+// Null when there are no glyphs.
+CZynImageStrip* GetStrip(int pixels, int variant)
+{
+    Glyphs& glyphs = TheGlyphs();
+    if (glyphs.isDisabled || pixels <= 0)
+        return nullptr;
+    if (glyphs.isMirrored != CZynImageStrip::IsRTL()) {
+        glyphs.isMirrored = CZynImageStrip::IsRTL();
+        glyphs.sizes.clear();
+    }
+    auto& strips = glyphs.sizes[pixels];
+    Strip& strip = strips[size_t(variant)];
+    if (strip)
+        return strip.get();
+    // Shapes are drawn once; any variant that is there will do.
+    for (const Strip& other : strips) {
+        if (other) {
+            strip = Recolored(*other, ColorOf(variant));
+            return strip.get();
+        }
+    }
+    if (const Strip drawn = DrawStrip(pixels))
+        strip = Recolored(*drawn, ColorOf(variant));
+    return strip.get();
+}
+
+}
+
+BOOL CZynGlyphImages::Initialize()
+{
+    return GetStrip(Units, Base) != nullptr;
+}
+
+CSize CZynGlyphImages::GetSize()
+{
+    return TheGlyphs().isDisabled ? CSize(0, 0) : CSize(CZynCommonTools::ScalePointByDpi(Units, Units, &CWnd::wndTop));
+}
+
+BOOL CZynGlyphImages::Draw(CDC* pDC, int nGlyph, CPoint pt, int nVariant, CSize size)
+{
+    if (size == CSize(0, 0))
+        size = GetSize();
+    const int pixels = std::min(size.cx, size.cy);
+    CZynImageStrip* strip = GetStrip(pixels, nVariant >= 0 && nVariant < Variants ? nVariant : Own);
+    return strip &&
+           strip->DrawEx(pDC, CRect(pt, size), nGlyph, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+}
+
+BOOL CZynGlyphImages::DrawCentered(CDC* pDC, int nGlyph, CRect rect, int nVariant, CSize size)
+{
+    if (size == CSize(0, 0))
+        size = GetSize();
+    const auto half = [](int n) { return n < 0 ? (n - 1) / 2 : (n + 1) / 2; };
+    const CPoint pt(rect.left + half(rect.Width() - size.cx), rect.top + half(rect.Height() - size.cy));
+    return Draw(pDC, nGlyph, pt, nVariant, size);
+}
+
+void CZynGlyphImages::Reset(BOOL bDisable)
+{
+    TheGlyphs().sizes.clear();
+    TheGlyphs().isDisabled = bDisable;
+}
+
+void CZynGlyphImages::SetVariantColor(int nVariant, COLORREF clr)
+{
+    if (nVariant < 0 || nVariant >= Variants)
+        return;
+    TheGlyphs().colors[size_t(nVariant)] = clr;
+    for (auto& [pixels, strips] : TheGlyphs().sizes) {
+        // One variant has to stay, since the others are made from it.
+        if (Strip& strip = strips[size_t(nVariant)])
+            strip = Recolored(*strip, ColorOf(nVariant));
+    }
+}
+
+int CZynGlyphImages::VariantForBackground(COLORREF clrBack, BOOL bAdjust)
+{
+    if (clrBack == NoColor || CZynGdiPainter::m_bAlphaCorrect)
+        return Base;
+    const bool isDark = CZynGdiPainter::IsDarkColor(clrBack) != !!bAdjust;
+    return isDark != !!SystemInfo().m_bHighContrast ? White : Base;
+}
+
+int CZynGlyphImages::GetCheckGlyph()
+{
+    return CZynImageStrip::IsRTL() ? CheckMirrored : Check;
+}
