@@ -270,6 +270,14 @@ public:
     // The alpha bits that fills, lines, shapes and text leave behind.
     std::uint32_t PlainAlpha() const { return m_plainAlpha; }
 
+    // Nothing of these rectangles is cut off.
+    bool HoldsAll(std::span<const RECT> rects) const
+    {
+        return m_clip.size() == 1 && std::ranges::all_of(rects, [this](const RECT& rect) {
+                   return rect.left >= m_area.left && rect.top >= m_area.top && rect.right <= m_area.right &&
+                          rect.bottom <= m_area.bottom;
+               });
+    }
     // Calls draw(const RECT&) with each piece of `rect` that may be drawn.
     template <class Draw>
     void ForEach(const RECT& rect, Draw draw) const

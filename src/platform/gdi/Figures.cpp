@@ -34,12 +34,11 @@ struct Edge {
 
     void Advance()
     {
-        x += step;
+        // Without a branch: nobody could foresee it.
         rest += stepRest;
-        if (rest >= divisor) {
-            rest -= divisor;
-            ++x;
-        }
+        std::int64_t carry = rest >= divisor;
+        rest -= divisor & -carry;
+        x += step + carry;
     }
 };
 
@@ -72,7 +71,7 @@ void AddSpan(std::vector<RECT>& spans, std::int64_t left, std::int64_t right, in
     right = std::min<std::int64_t>(right, limit.right);
     if (left >= right)
         return;
-    if (!spans.empty() && spans.back().right >= left)
+    if (!spans.empty() && spans.back().right >= left && spans.back().top == y)
         spans.back().right = std::max(spans.back().right, LONG(right));
     else
         spans.push_back({LONG(left), y, LONG(right), y + 1});
@@ -105,7 +104,7 @@ Figure ToFigure(std::span<const POINT> points)
     return figure;
 }
 
-void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limit, const TakeRow& take)
+void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limit, const TakeSpans& take)
 {
     std::vector<Edge> edges;
     for (const Figure& figure : figures)
@@ -115,7 +114,9 @@ void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limi
 
     std::vector<Edge> active;
     std::int64_t nextEnd = 0;
+    constexpr size_t enough = 64;
     std::vector<RECT> spans;
+    spans.reserve(enough + edges.size());
     size_t next = 0;
     for (std::int64_t y = edges.empty() ? 0 : edges[0].first; next < edges.size() || !active.empty(); ++y) {
         if (active.empty())
@@ -128,15 +129,16 @@ void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limi
         for (size_t i = 1; i < active.size(); ++i)
             for (size_t j = i; j && active[j].x < active[j - 1].x; --j)
                 std::swap(active[j], active[j - 1]);
-        spans.clear();
         int winding = 0;
         for (size_t i = 0; i + 1 < active.size(); ++i) {
             winding += fillMode == WINDING ? active[i].direction : winding ? -1 : 1;
             if (winding)
                 AddSpan(spans, active[i].x, active[i + 1].x, int(y), limit);
         }
-        if (!spans.empty())
-            take(int(y), spans);
+        if (spans.size() >= enough) {
+            take(spans);
+            spans.clear();
+        }
         if (y + 1 == nextEnd) {
             std::erase_if(active, [&](const Edge& edge) { return edge.last == nextEnd; });
             nextEnd = INT64_MAX;
@@ -146,12 +148,22 @@ void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limi
         for (Edge& edge : active)
             edge.Advance();
     }
+    if (!spans.empty())
+        take(spans);
 }
 
 Region FillFigures(std::span<const Figure> figures, int fillMode, const RECT& limit)
 {
     Region region;
-    ScanFigures(figures, fillMode, limit, [&](int y, std::span<const RECT> spans) { region.Append(y, y + 1, spans); });
+    ScanFigures(figures, fillMode, limit, [&](std::span<const RECT> spans) {
+        while (!spans.empty()) {
+            size_t count = 1;
+            while (count < spans.size() && spans[count].top == spans[0].top)
+                ++count;
+            region.Append(spans[0].top, spans[0].bottom, spans.first(count));
+            spans = spans.subspan(count);
+        }
+    });
     return region;
 }
 

@@ -20,9 +20,9 @@ using Figure = std::vector<FixPoint>;
 
 Figure ToFigure(std::span<const POINT> points);
 // A pixel belongs to a polygon when its centre lies within, or on a left or upper edge: neighbours never share one.
-// Gives the spans of each row, from top to bottom.
-using TakeRow = std::function<void(int y, std::span<const RECT> spans)>;
-void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limit, const TakeRow& take);
+// Gives the pieces of the rows, from top to bottom and from left to right, some dozens at a time.
+using TakeSpans = std::function<void(std::span<const RECT> spans)>;
+void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limit, const TakeSpans& take);
 Region FillFigures(std::span<const Figure> figures, int fillMode, const RECT& limit);
 
 Region EllipseRegion(const RECT& box);

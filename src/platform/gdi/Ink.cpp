@@ -78,22 +78,42 @@ void Ink::Row(int x, int y, int count, rows::Pixel* pixels) const
     }
 }
 
+namespace
+{
+
+void FillPlain(const Painting& painting, std::span<const RECT> rects, rows::Pixel pixel)
+{
+    if (painting.HoldsAll(rects)) {
+        rows::Fill(painting.Row(0), painting.Stride(), rects.data(), rects.size(), pixel);
+        return;
+    }
+    RECT pieces[64];
+    size_t count = 0;
+    auto flush = [&] {
+        rows::Fill(painting.Row(0), painting.Stride(), pieces, count, pixel);
+        count = 0;
+    };
+    for (const RECT& rect : rects)
+        painting.ForEach(rect, [&](const RECT& piece) {
+            pieces[count++] = piece;
+            if (count == std::size(pieces))
+                flush();
+        });
+    flush();
+}
+
+}
+
 void FillAreas(const Painting& painting, std::span<const RECT> rects, const Ink& ink, BYTE rop)
 {
-    if (ink.isNone)
+    if (ink.isNone || painting.IsEmpty())
         return;
     rows::Pixel alpha = painting.PlainAlpha();
-    bool isPlain = ink.IsSolid() && rop == CopyInk;
-    std::vector<rows::Pixel> row;
-    if (!isPlain)
-        row.resize(size_t(painting.Area().right - painting.Area().left));
+    if (ink.IsSolid() && rop == CopyInk)
+        return FillPlain(painting, rects, ink.color | alpha);
+    std::vector<rows::Pixel> row(size_t(painting.Area().right - painting.Area().left));
     auto fill = [&](const RECT& piece) {
         int count = piece.right - piece.left;
-        if (isPlain) {
-            rows::Fill(painting.Row(piece.top) + piece.left, painting.Stride(), count, piece.bottom - piece.top,
-                       ink.color | alpha);
-            return;
-        }
         for (int y = piece.top; y < piece.bottom; ++y) {
             rows::Pixel* to = painting.Row(y) + piece.left;
             ink.Row(piece.left, y, count, row.data());

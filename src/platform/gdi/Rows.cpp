@@ -163,11 +163,14 @@ WIDE void Fill(Pixel* to, int count, Pixel value)
     FillRow(to, count, value - Pixels{});
 }
 
-WIDE void Fill(Pixel* to, std::ptrdiff_t stride, int width, int height, Pixel value)
+WIDE void Fill(Pixel* base, std::ptrdiff_t stride, const RECT* rects, std::size_t count, Pixel value)
 {
     Pixels block = value - Pixels{};
-    for (; height > 0; --height, to += stride)
-        FillRow(to, width, block);
+    for (const RECT* rect = rects; rect != rects + count; ++rect) {
+        Pixel* to = base + rect->left + rect->top * stride;
+        for (int y = rect->top; y < rect->bottom; ++y, to += stride)
+            FillRow(to, rect->right - rect->left, block);
+    }
 }
 
 WIDE void Copy(Pixel* to, const Pixel* from, int count, Pixel keep, Pixel set)

@@ -12,7 +12,8 @@ namespace platform::rows
 using Pixel = std::uint32_t; // 0xAARRGGBB
 
 void Fill(Pixel* to, int count, Pixel value);
-void Fill(Pixel* to, std::ptrdiff_t stride, int width, int height, Pixel value);
+// Rectangles, from the pixel at (0, 0).
+void Fill(Pixel* base, std::ptrdiff_t stride, const RECT* rects, std::size_t count, Pixel value);
 // (from & keep) | set; the runs may overlap only when `to` stands before `from`.
 void Copy(Pixel* to, const Pixel* from, int count, Pixel keep = 0xFFFFFFFF, Pixel set = 0);
 // Whole rectangles, row after row: the strides tell in which order.

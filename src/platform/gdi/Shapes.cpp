@@ -228,7 +228,7 @@ void DrawClosed(DeviceContext& dc, const std::vector<Points>& polygons)
     if (!brush.isNone) {
         Painting painting(dc, bounds);
         ScanFigures(figures, dc.state.fillMode, painting.Area(),
-                    [&](int, std::span<const RECT> spans) { FillAreas(painting, spans, brush); });
+                    [&](std::span<const RECT> spans) { FillAreas(painting, spans, brush); });
     }
     Paint(dc, {}, outline, pen);
 }

@@ -16,10 +16,12 @@ public:
     // Negative heights: rows from the top.
     Canvas(int width, int height, int bitsPixel = 32) : m_width(width), m_height(std::abs(height))
     {
-        BITMAPINFO info{};
-        info.bmiHeader = {sizeof(BITMAPINFOHEADER), width, height, 1, WORD(bitsPixel)};
+        struct {
+            BITMAPINFOHEADER header;
+            RGBQUAD colors[256];
+        } info{{sizeof(BITMAPINFOHEADER), width, height, 1, WORD(bitsPixel)}, {}};
         void* memory = nullptr;
-        bitmap = CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &memory, nullptr, 0);
+        bitmap = CreateDIBSection(nullptr, reinterpret_cast<BITMAPINFO*>(&info), DIB_RGB_COLORS, &memory, nullptr, 0);
         bits = static_cast<std::uint32_t*>(memory);
         isTopDown = height < 0;
         dc = CreateCompatibleDC(nullptr);
