@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "Picture.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
