@@ -125,7 +125,7 @@ template <class Draw>
 bool DrawOffscreen(CZynGraphicsManager& manager, CSize size, CBitmap& bitmap, Draw draw)
 {
     std::unique_ptr<CZynGraphicsManager> offscreen(
-        manager.CreateOffscreenManagerEx(CZynRect(0, 0, size.cx, size.cy), &bitmap));
+        manager.CreateOffscreenManagerEx(CZynRect(0, size.cx, 0, size.cy), &bitmap));
     if (!offscreen)
         return false;
     draw(*offscreen);
@@ -411,7 +411,7 @@ void CZynGdiPainter::DrawRoundRect(const CRect& rectGiven, const CSize& sizeRoun
                     graphics.SetClipRect(CZynRect(clip));
                 }
                 double inset = nLineWidth * 0.5;
-                CZynRoundedRect shape(CZynRect(inset, inset, rect.Width() - inset, rect.Height() - inset),
+                CZynRoundedRect shape(CZynRect(inset, rect.Width() - inset, inset, rect.Height() - inset),
                                       sizeRound.cx * 0.5, sizeRound.cy * 0.5);
                 if (clrFill != NoColor)
                     graphics.FillRoundedRectangle(shape, CZynBrush(CZynColor(clrFill)));
@@ -483,7 +483,7 @@ HBITMAP CZynGdiPainter::CreateRoundImage(HBITMAP hBitmap)
     CBitmap bitmap;
     DrawOffscreen(*manager, CSize(side, side), bitmap, [&](CZynGraphicsManager& graphics) {
         CZynSize size(side, side);
-        graphics.SetClipEllipse(CZynEllipse(CZynRect(0, 0, side, side)));
+        graphics.SetClipEllipse(CZynEllipse(CZynRect(0, side, 0, side)));
         graphics.DrawImage(CZynImage(hBitmap), CZynPoint(0, 0), size, 1, 1, CZynRect(CZynPoint(0, 0), size));
         graphics.ReleaseClip();
     });

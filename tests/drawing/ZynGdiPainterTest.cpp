@@ -7,6 +7,7 @@
 #include "Picture.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "graphics/ZynGraphicsManager.h"
 
 namespace
 {
@@ -114,6 +115,38 @@ TEST(ZynGdiPainterTest, ShapesAreOpaqueAndSmoothAtTheirEdges)
             EXPECT_EQ(picture.At(x, y), picture.At(29 - x, y));
             EXPECT_EQ(picture.At(x, y), picture.At(y, x));
         }
+}
+
+TEST(ZynGdiPainterTest, RoundRectsLookAlikeOnEveryWay)
+{
+    for (int kind : {ZynGraphicsD2D, ZynGraphicsGDI}) {
+        CZynValueScope graphics(CZynGraphicsManager::m_defaultKind, kind);
+        CZynGdiPainter::ReleaseSharedGraphics();
+        DibPicture picture(30, 20);
+        CZynGdiPainter(picture).DrawRoundRect(CRect(2, 2, 28, 18), CSize(10, 10), Red, RGB(0, 0, 255));
+        EXPECT_EQ(picture.At(2, 2) >> 24, 0u) << kind;
+        EXPECT_EQ(picture.At(15, 10), 0xFFFF0000u) << kind;
+        EXPECT_EQ(picture.At(15, 2), 0xFF0000FFu) << kind;
+        EXPECT_EQ(picture.At(27, 10), 0xFF0000FFu) << kind;
+        EXPECT_EQ(picture.At(28, 10), 0u) << kind;
+        for (int y = 0; y < 20; ++y)
+            for (int x = 0; x < 30; ++x) {
+                for (int shift : {0, 8, 16, 24})
+                    EXPECT_NEAR(int(picture.At(x, y) >> shift & 255), int(picture.At(29 - x, 19 - y) >> shift & 255), 2)
+                        << kind << ' ' << x << ' ' << y;
+            }
+    }
+    CZynGdiPainter::ReleaseSharedGraphics();
+}
+
+TEST(ZynGdiPainterTest, RoundImagesHaveEmptyCorners)
+{
+    DibPicture source(12, 8, 0xFFFF0000);
+    test::Dib round(CZynGdiPainter::CreateRoundImage(source.Bitmap()));
+    ASSERT_EQ(round.Pixels().size(), 64u);
+    EXPECT_EQ(round.At(0, 0) >> 24, 0u);
+    EXPECT_EQ(round.At(4, 4), 0xFFFF0000u);
+    EXPECT_EQ(CZynGdiPainter::CreateRoundImage(nullptr), nullptr);
 }
 
 TEST(ZynGdiPainterTest, EdgesStayWithinTheirRectangle)

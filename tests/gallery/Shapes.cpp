@@ -76,6 +76,10 @@ void DrawPainted(CDC& dc)
         painter.DrawEllipse(CRect(10 + i * 40, 235, 40 + i * 40, 265), i % 2 ? COLORREF(-1) : Fill, Ink, i);
         painter.DrawEllipse(CRect(10 + i * 12, 275, 13 + i * 13, 278 + i), Accent, COLORREF(-1));
     }
+    for (int width = 1; width <= 3; ++width)
+        painter.DrawRoundRect(CRect(90 + width * 45, 272, 130 + width * 45, 294), CSize(10, 10), Fill, Ink, nullptr,
+                              width);
+    painter.DrawOpenRoundRect(CRect(275, 278, 335, 296), CSize(5, 5), Fill, Ink);
     painter.DrawArc(CRect(260, 235, 300, 275), 350, 100, FALSE, Ink);
     painter.DrawCheckMark(CRect(310, 240, 330, 260), Ink, 2);
     painter.DrawGripDots(CRect(340, 235, 440, 243), Ink, 5, nullptr, TRUE);
