@@ -161,7 +161,8 @@ public:
     virtual void DrawBeveledRectangle(const CZynRect& rect, const CZynBrush& brush, int bevel = -1,
                                       BOOL drawBorder = FALSE);
     virtual void FillGeometryBevel(const CZynBrush& brush, const CZynGeometry& outer, const CZynGeometry& inner);
-    // The head points from the first to the second point; position 1 and 2 push it on by half its length and all of it.
+    // The head points from the first to the second point, its sides `angle` degrees away from the line. Position 1 and
+    // 2 push it on by half its length and all of it.
     virtual void DrawArrowHead(const CZynPoint& from, const CZynPoint& to, double length, const CZynBrush& fill,
                                const CZynBrush& line, double angle = 30, int position = 0, double lineWidth = 1,
                                const CZynStrokeStyle* style = nullptr);

@@ -121,11 +121,10 @@ struct ArrowHead {
     {
         if (position == 1 || position == 2)
             apex = At(to, length * position / 2, 0);
-        // Lengths given by callers are meant with this scale.
-        const double reach = length / std::sin(angle / 180);
-        const double half = angle * std::numbers::pi / 180;
-        left = At(apex, reach, -half);
-        right = At(apex, reach, half);
+        const double half = std::clamp(angle, 1.0, 85.0) * std::numbers::pi / 180;
+        const double reach = -length / std::cos(half);
+        left = At(apex, reach, half);
+        right = At(apex, reach, -half);
     }
     CZynPoint At(const CZynPoint& origin, double distance, double turn) const
     {
@@ -184,6 +183,8 @@ void CZynGraphicsManager::DrawCheckBox(const CZynRect& rect, int state, const CZ
         const CZynStrokeStyle round(ZynCapRound, ZynCapRound, ZynCapRound, ZynJoinRound);
         DrawLines({{inner.left, center.y}, {center.x, inner.bottom}, {inner.right, inner.top}}, ink, pen, &round);
     }
+    if (IsDirect2D())
+        box.DeflateRect(0, 0, 1, 1);
     DrawRectangle(box, ink, pen);
 }
 

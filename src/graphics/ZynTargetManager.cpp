@@ -143,7 +143,7 @@ void CZynTargetManager::DrawLine(const CZynPoint& from, const CZynPoint& to, con
     const bool isLevel = std::abs(from.y - to.y) < Level;
     const bool isUpright = std::abs(from.x - to.x) < Level;
     if (!m_bSnapLinesToPixels || isLevel == isUpright) {
-        m_target->DrawLine(ToPoint(from), ToPoint(to), native, FLOAT(lineWidth), StyleFor(style, lineWidth));
+        m_target->DrawLine(ToPoint(from), ToPoint(to), native, FLOAT(lineWidth), StyleFor(style));
         return;
     }
     // Both end pixels belong to the line, so that the lines of a frame meet in its corners.
@@ -154,11 +154,11 @@ void CZynTargetManager::DrawLine(const CZynPoint& from, const CZynPoint& to, con
     double& a2 = isLevel ? a.y : a.x;
     double& b2 = isLevel ? b.y : b.x;
     const bool isForward = a1 <= b1;
-    const bool hasDots = style && style->GetDashStyle() != ZynDashSolid && DashCapFor(*style, lineWidth) != ZynCapFlat;
+    const bool hasDots = style && style->GetDashStyle() != ZynDashSolid && DashCapOf(*style) != ZynCapFlat;
     a1 = std::trunc(a1) + (hasDots ? 0.5 : isForward ? 0 : 1);
     b1 = std::trunc(b1) + (hasDots ? 0.5 : isForward ? 1 : 0);
     a2 = b2 = Snap(a2, lineWidth);
-    m_target->DrawLine(ToPoint(a), ToPoint(b), native, FLOAT(lineWidth), StyleFor(style, lineWidth));
+    m_target->DrawLine(ToPoint(a), ToPoint(b), native, FLOAT(lineWidth), StyleFor(style));
 }
 
 void CZynTargetManager::DrawLines(const CZynPointsArray& points, const CZynBrush& brush, double lineWidth,
@@ -181,7 +181,7 @@ void CZynTargetManager::DrawLines(const CZynPointsArray& points, const CZynBrush
     sink->Close();
     // Without a style corners are cut off: the tips of sharp ones would show values that aren't there.
     static const CZynStrokeStyle Blunt(ZynCapFlat, ZynCapFlat, ZynCapFlat, ZynJoinBevel);
-    m_target->DrawGeometry(path, native, FLOAT(lineWidth), StyleFor(style ? style : &Blunt, lineWidth));
+    m_target->DrawGeometry(path, native, FLOAT(lineWidth), StyleFor(style ? style : &Blunt));
 }
 
 void CZynTargetManager::DrawScatter(const CZynPointsArray& points, const CZynBrush& brush, double pointSize)
@@ -225,7 +225,7 @@ void CZynTargetManager::DrawRectangle(const CZynRect& rect, const CZynBrush& bru
     if (m_bSnapRectanglesToPixels)
         outline = CZynRect(Snap(outline.left, lineWidth), Snap(outline.right, lineWidth), Snap(outline.top, lineWidth),
                            Snap(outline.bottom, lineWidth));
-    m_target->DrawRectangle(ToRect(outline), native, FLOAT(lineWidth), StyleFor(style, lineWidth));
+    m_target->DrawRectangle(ToRect(outline), native, FLOAT(lineWidth), StyleFor(style));
 }
 
 void CZynTargetManager::FillRectangle(const CZynRect& rect, const CZynBrush& brush)
@@ -251,7 +251,7 @@ void CZynTargetManager::DrawRoundedRectangle(const CZynRoundedRect& rect, const 
         outline = CZynRect(Snap(outline.left, lineWidth), Snap(outline.right, lineWidth), Snap(outline.top, lineWidth),
                            Snap(outline.bottom, lineWidth));
     m_target->DrawRoundedRectangle({ToRect(outline), FLOAT(rect.radiusX), FLOAT(rect.radiusY)}, native,
-                                   FLOAT(lineWidth), StyleFor(style, lineWidth));
+                                   FLOAT(lineWidth), StyleFor(style));
 }
 
 void CZynTargetManager::FillRoundedRectangle(const CZynRoundedRect& rect, const CZynBrush& brush)
@@ -276,7 +276,7 @@ void CZynTargetManager::DrawEllipse(const CZynEllipse& ellipse, const CZynBrush&
         return;
     if (ID2D1Brush* native = PrepareBrush(brush, ellipse.GetRect()))
         m_target->DrawEllipse({ToPoint(ellipse.center), FLOAT(ellipse.radiusX), FLOAT(ellipse.radiusY)}, native,
-                              FLOAT(lineWidth), StyleFor(style, lineWidth));
+                              FLOAT(lineWidth), StyleFor(style));
 }
 
 void CZynTargetManager::FillEllipse(const CZynEllipse& ellipse, const CZynBrush& brush)
@@ -336,7 +336,7 @@ void CZynTargetManager::DrawGeometry(const CZynGeometry& geometry, const CZynBru
     ID2D1Brush* paint = PrepareBrush(brush, BrushAreaOf(geometry, brush));
     auto* native = paint ? static_cast<ID2D1Geometry*>(CreateGeometry(geometry)) : nullptr;
     if (native)
-        m_target->DrawGeometry(native, paint, FLOAT(lineWidth), StyleFor(style, lineWidth));
+        m_target->DrawGeometry(native, paint, FLOAT(lineWidth), StyleFor(style));
 }
 
 void CZynTargetManager::FillGeometry(const CZynGeometry& geometry, const CZynBrush& brush)

@@ -114,9 +114,8 @@ private:
     CComPtr<ID2D1Geometry> MakeGeometry(const CZynGeometry& geometry);
     CComPtr<ID2D1Bitmap> MakeBitmap(const CZynImage& image);
     ID2D1RenderTarget* GetMaker();
-    void* MakeStrokeStyle(const CZynStrokeStyle& style, int dashCap);
-    static int DashCapFor(const CZynStrokeStyle& style, double lineWidth);
-    ID2D1StrokeStyle* StyleFor(const CZynStrokeStyle* style, double lineWidth);
+    static int DashCapOf(const CZynStrokeStyle& style);
+    ID2D1StrokeStyle* StyleFor(const CZynStrokeStyle* style);
     ID2D1Brush* Fit(const CZynBrush& brush, const CZynRect& shape, const CZynRect& area);
     bool CanPaint(const CZynBrush& brush) const;
     CZynRect ToOutline(const CZynRect& rect) const;

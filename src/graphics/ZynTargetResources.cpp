@@ -310,46 +310,36 @@ ID2D1Brush* CZynTargetManager::PrepareBrushForLine(const CZynBrush& brush, const
 
 // --- Stroke styles
 
-void* CZynTargetManager::CreateStrokeStyle(const CZynStrokeStyle& style)
+// The dots of a line are as long as its caps; with flat ones they would not be seen.
+int CZynTargetManager::DashCapOf(const CZynStrokeStyle& style)
 {
-    return MakeStrokeStyle(style, style.GetDashCap());
+    const int dash = style.GetDashStyle();
+    const bool hasDots = dash >= ZynDashDot && dash <= ZynDashDashDotDot;
+    return hasDots && style.GetDashCap() == ZynCapFlat ? int(ZynCapSquare) : style.GetDashCap();
 }
 
-void* CZynTargetManager::MakeStrokeStyle(const CZynStrokeStyle& style, int dashCap)
+void* CZynTargetManager::CreateStrokeStyle(const CZynStrokeStyle& style)
 {
-    // A second one where the dashes of thin lines end otherwise than the style says.
-    const int index = dashCap == style.GetDashCap() ? 0 : 1;
-    if (void* native = style.GetNative(this, index))
+    if (void* native = style.GetNative(this))
         return native;
     if (!GetFactories().d2d)
         return nullptr;
-    CComPtr<ID2D1StrokeStyle> made[2];
-    const int caps[] = {style.GetDashCap(), ZynCapSquare};
+    CComPtr<ID2D1StrokeStyle> made;
     const std::vector<float>& dashes = style.GetCustomDashes();
-    for (int i = 0; i < 2; ++i)
-        GetFactories().d2d->CreateStrokeStyle({D2D1_CAP_STYLE(style.GetStartCap()), D2D1_CAP_STYLE(style.GetEndCap()),
-                                               D2D1_CAP_STYLE(caps[i]), D2D1_LINE_JOIN(style.GetLineJoin()),
-                                               style.GetMiterLimit(), D2D1_DASH_STYLE(style.GetDashStyle()),
-                                               style.GetDashOffset()},
-                                              dashes.data(), UINT(dashes.size()), &made[i]);
-    style.AttachToManager(this, Hold(std::move(made[0])), Hold(std::move(made[1])));
-    return style.GetNative(this, index);
+    GetFactories().d2d->CreateStrokeStyle({D2D1_CAP_STYLE(style.GetStartCap()), D2D1_CAP_STYLE(style.GetEndCap()),
+                                           D2D1_CAP_STYLE(DashCapOf(style)), D2D1_LINE_JOIN(style.GetLineJoin()),
+                                           style.GetMiterLimit(), D2D1_DASH_STYLE(style.GetDashStyle()),
+                                           style.GetDashOffset()},
+                                          dashes.data(), UINT(dashes.size()), &made);
+    style.AttachToManager(this, Hold(std::move(made)));
+    return style.GetNative(this);
 }
 
-// The dots of a line are as long as its caps: flat ones on a thin line would not be seen.
-int CZynTargetManager::DashCapFor(const CZynStrokeStyle& style, double lineWidth)
-{
-    constexpr double Thin = 2.5;
-    const int dash = style.GetDashStyle();
-    const bool hasDots = dash >= ZynDashDot && dash <= ZynDashDashDotDot;
-    return hasDots && style.GetDashCap() == ZynCapFlat && lineWidth <= Thin ? int(ZynCapSquare) : style.GetDashCap();
-}
-
-ID2D1StrokeStyle* CZynTargetManager::StyleFor(const CZynStrokeStyle* style, double lineWidth)
+ID2D1StrokeStyle* CZynTargetManager::StyleFor(const CZynStrokeStyle* style)
 {
     if (!style || IsDefaultStrokeStyle(*style))
         return nullptr;
-    return static_cast<ID2D1StrokeStyle*>(MakeStrokeStyle(*style, DashCapFor(*style, lineWidth)));
+    return static_cast<ID2D1StrokeStyle*>(CreateStrokeStyle(*style));
 }
 
 // --- Text formats

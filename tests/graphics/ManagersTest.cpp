@@ -273,3 +273,23 @@ TEST(ManagersTest, TextSizes)
         EXPECT_EQ(canvas->GetTextSizeOf(nullptr, format), CZynSize());
     }
 }
+
+TEST(ManagersTest, ThickDotsShowAndArrowHeadsPointForward)
+{
+    for (int kind : Kinds) {
+        Canvas canvas(kind);
+        const CZynStrokeStyle dots(ZynCapFlat, ZynCapFlat, ZynCapFlat, ZynJoinMiter, 10, ZynDashDot);
+        canvas->DrawLine({10, 10}, {90, 10}, Black, 4, &dots);
+        int changes = 0;
+        for (int x = 1; x < 100; ++x)
+            changes += (canvas.Red(x, 10) < 128) != (canvas.Red(x - 1, 10) < 128);
+        EXPECT_GE(changes, 16);
+
+        canvas->DrawArrowHead({10, 50}, {60, 50}, 20, Black, Black);
+        EXPECT_LT(canvas.Red(50, 50), 10);
+        EXPECT_LT(canvas.Red(42, 58), 10);
+        EXPECT_EQ(canvas.Red(55, 58), 255);
+        EXPECT_EQ(canvas.Red(36, 50), 255);
+        EXPECT_EQ(canvas.Red(65, 50), 255);
+    }
+}
