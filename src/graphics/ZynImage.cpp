@@ -4,23 +4,6 @@
 
 #include "graphics/ZynGraphicsManager.h"
 
-namespace
-{
-
-CZynImage::SvgRenderer svgRenderer = nullptr;
-
-}
-
-void CZynImage::SetSvgRenderer(SvgRenderer renderer)
-{
-    svgRenderer = renderer;
-}
-
-CZynImage::SvgRenderer CZynImage::GetSvgRenderer()
-{
-    return svgRenderer;
-}
-
 CZynImage::CZynImage(UINT resourceId, LPCTSTR resourceType, BOOL scaleToDpi, BOOL invertLightness)
     : m_resourceId(resourceId), m_resourceType(resourceType), m_scaleToDpi(scaleToDpi),
       m_invertLightness(invertLightness)

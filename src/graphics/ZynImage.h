@@ -19,12 +19,6 @@ public:
 
     virtual BOOL IsEmpty() const;
 
-    // Draws an SVG document into a 32-bit bitmap, which the caller deletes. The SVG sources register it; without one
-    // there are no such pictures.
-    using SvgRenderer = HBITMAP (*)(const BYTE* data, UINT length, double scale, BOOL invertLightness);
-    static void SetSvgRenderer(SvgRenderer renderer);
-    static SvgRenderer GetSvgRenderer();
-
     void SetResource(UINT id, LPCTSTR type = nullptr, BOOL invertLightness = FALSE, HINSTANCE module = nullptr);
     void SetPath(const CString& path, BOOL invertLightness = FALSE);
     // An encoded picture. Without a copy the bytes stay the caller's, who keeps them as long as the image lives.

@@ -4,9 +4,11 @@
 #include <cfloat>
 #include <cmath>
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynResourceData.h"
 #include "graphics/ZynShapeGeometry.h"
 #include "graphics/ZynTargetManager.h"
+#include "svg/ZynSVGImage.h"
 
 namespace
 {
@@ -355,10 +357,9 @@ void* CZynTargetManager::CreateTextFormat(const CZynTextFormat& format)
     int weight = format.GetFontWeight();
     int style = format.GetFontStyle();
     if (format.IsDefaultFont()) {
-        NONCLIENTMETRICSW metrics{};
-        metrics.cbSize = sizeof metrics;
-        SystemParametersInfoW(SPI_GETNONCLIENTMETRICS, sizeof metrics, &metrics, 0);
-        const CZynTextFormat regular(metrics.lfMenuFont);
+        LOGFONT font{};
+        CZynCommonTools::GetRegularFont(nullptr)->GetLogFont(&font);
+        const CZynTextFormat regular(font);
         family = regular.GetFontFamily();
         size = std::abs(regular.GetFontSize());
         weight = regular.GetFontWeight();
@@ -633,10 +634,12 @@ private:
 CComPtr<IWICBitmapSource> FromSvg(IWICImagingFactory* factory, const BYTE* data, UINT length, const CZynImage& image,
                                   double scale)
 {
-    const CZynImage::SvgRenderer render = CZynImage::GetSvgRenderer();
-    if (!render || !data || !length)
+    CZynSVGImage svg;
+    if (!data || !length || !svg.LoadFromBuffer(data, length))
         return nullptr;
-    const OwnedBitmap bitmap(render(data, length, scale, image.IsLightnessInverted()));
+    if (image.IsLightnessInverted())
+        svg.InvertLightness();
+    const OwnedBitmap bitmap(svg.ExportToBitmap(scale));
     return bitmap ? FromBitmap(factory, bitmap, FALSE) : nullptr;
 }
 

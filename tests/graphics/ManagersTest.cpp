@@ -293,3 +293,18 @@ TEST(ManagersTest, ThickDotsShowAndArrowHeadsPointForward)
         EXPECT_EQ(canvas.Red(65, 50), 255);
     }
 }
+
+TEST(ManagersTest, DrawVectorPictures)
+{
+    const char document[] = "<svg xmlns='http://www.w3.org/2000/svg' width='40' height='40'>"
+                            "<circle cx='20' cy='20' r='20' fill='#0000FF'/></svg>";
+    for (int kind : Kinds) {
+        Canvas canvas(kind);
+        CZynImage image;
+        image.SetBuffer(reinterpret_cast<const BYTE*>(document), sizeof document - 1);
+        canvas->DrawImage(image, {10, 10});
+        EXPECT_EQ(canvas.At(30, 30), RGB(0, 0, 255));
+        EXPECT_EQ(canvas.At(11, 11), RGB(255, 255, 255));
+        EXPECT_EQ(canvas->GetImageSize(image), CZynSize(40, 40));
+    }
+}
