@@ -1,4 +1,22 @@
 #pragma once
 // Pictures that the whole library shows. Their numbers are known to applications, which may bring their own.
 
-#define IDR_GLYPHS 17322
+#define IDR_GLYPHS 17322 // see CZynGlyphImages
+#define IDR_STANDARD_ICONS 17321
+
+// In one colour, which is exchanged for that of the text beside them. The second of a pair is the small one.
+#define IDR_LINK 17436
+#define IDR_LINK_SMALL 17437
+#define IDR_TOOL 17438
+#define IDR_TOOL_SMALL 17439
+#define IDR_USER 17492
+#define IDR_USER_SMALL 17491
+
+#define IDR_SEARCH 17137 // in RGB(89, 115, 157)
+#define IDR_SEARCH_BLACK 17319
+
+#define IDR_SWITCH_ON 17325
+#define IDR_SWITCH_OFF 17326
+#define IDR_BADGE 17327
+#define IDR_ROUNDED_FRAME 17329
+#define IDR_RIBBON_GLYPHS 17330

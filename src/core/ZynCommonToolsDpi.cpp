@@ -1,4 +1,5 @@
 #include "core/ZynCommonTools.h"
+#include "drawing/ZynImageStrip.h"
 
 namespace
 {
@@ -138,6 +139,14 @@ CZynRect CZynCommonTools::ScaleRectFByDpi(const CZynRect& rect, const CWnd* pWnd
     CZynPoint center = rect.CenterPoint();
     double halfWidth = rect.Width() * dScale * 0.5, halfHeight = rect.Height() * dScale * 0.5;
     return CZynRect(center.x - halfWidth, center.x + halfWidth, center.y - halfHeight, center.y + halfHeight);
+}
+
+CSize CZynCommonTools::GetScaledImageSize(CZynImageStrip& strip, const CWnd* pWnd)
+{
+    const double dScale = GetDpiScale(pWnd);
+    if (dScale != 1.0 && strip.m_dScale == 1.0)
+        strip.Scale(dScale);
+    return strip.GetImageSize();
 }
 
 int CZynCommonTools::ScaleByDpiRatio(int nValue, UINT nDpiFrom, UINT nDpiTo)

@@ -106,8 +106,7 @@ protected:
 
 private:
     static void TellMainWindow(UINT nMessage, LPARAM lParam);
-    static HICON LoadBuiltInIcon(UINT nId, CSize size);
-    HICON GetBuiltInIcon(std::array<HICON, 3>& icons, UINT nId, int nSize);
+    HICON GetBuiltInIcon(std::array<HICON, 3>& icons, UINT nLargeId, UINT nSmallId, int nSize);
 
     std::array<HICON, 3> m_iconsLink{};
     std::array<HICON, 3> m_iconsUser{};

@@ -1,6 +1,10 @@
 #include <iterator>
 
 #include "core/ZynDpiMetrics.h"
+#include "drawing/ZynImageStrip.h"
+#include "resources/drawing/Ids.h"
+#include "svg/ZynSVGImage.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -14,13 +18,6 @@ void Destroy(HICON& hIcon)
 
 }
 
-HICON CZynDpiMetrics::LoadBuiltInIcon(UINT nId, CSize size)
-{
-    LPCWSTR lpszName = MAKEINTRESOURCEW(nId);
-    return HICON(
-        LoadImageW(AfxFindResourceHandle(lpszName, RT_GROUP_ICON), lpszName, IMAGE_ICON, size.cx, size.cy, LR_SHARED));
-}
-
 HCURSOR CZynDpiMetrics::GetHandCursor()
 {
     constexpr UINT HandCursor = 16919;
@@ -32,42 +29,51 @@ HCURSOR CZynDpiMetrics::GetHandCursor()
     return m_hcurHand;
 }
 
-HICON CZynDpiMetrics::GetBuiltInIcon(std::array<HICON, 3>& icons, UINT nId, int nSize)
+HICON CZynDpiMetrics::GetBuiltInIcon(std::array<HICON, 3>& icons, UINT nLargeId, UINT nSmallId, int nSize)
 {
     if (nSize < Small || nSize > Medium)
         return nullptr;
     const CSize sizes[] = {m_sizeSmallIcon, m_sizeLargeIcon, m_sizeMediumIcon};
     HICON& hIcon = icons[size_t(nSize)];
-    if (!hIcon)
-        hIcon = LoadBuiltInIcon(nId, sizes[nSize]);
+    CZynSVGImage picture;
+    if (!hIcon && picture.LoadById(nSize == Small ? nSmallId : nLargeId)) {
+        picture.ReplaceColor(RGB(0, 0, 0), CZynVisualManager::GetInstance()->GetBarTextColor());
+        hIcon = picture.ExtractIcon(sizes[nSize]);
+    }
     return hIcon;
 }
 
 HICON CZynDpiMetrics::GetLinkIcon(int nSize)
 {
-    return GetBuiltInIcon(m_iconsLink, 17100, nSize);
+    return GetBuiltInIcon(m_iconsLink, IDR_LINK, IDR_LINK_SMALL, nSize);
 }
 
 HICON CZynDpiMetrics::GetUserIcon(int nSize)
 {
-    return GetBuiltInIcon(m_iconsUser, 17493, nSize);
+    return GetBuiltInIcon(m_iconsUser, IDR_USER, IDR_USER_SMALL, nSize);
 }
 
 HICON CZynDpiMetrics::GetToolIcon(int nSize)
 {
-    return GetBuiltInIcon(m_iconsTool, 16931, nSize);
+    return GetBuiltInIcon(m_iconsTool, IDR_TOOL, IDR_TOOL_SMALL, nSize);
 }
 
 HICON CZynDpiMetrics::GetStandardIcon(UINT_PTR nId, BOOL bLarge)
 {
-    const LPCWSTR names[] = {IDI_ERROR, IDI_QUESTION, IDI_WARNING, IDI_INFORMATION, IDI_SHIELD};
-    for (size_t i = 0; i < std::size(names); ++i) {
-        if (names[i] != MAKEINTRESOURCEW(nId))
+    constexpr struct {
+        UINT_PTR nId;
+        int nImage;
+    } Icons[] = {{32513, 1}, {32514, 6}, {32515, 4}, {32516, 5}, {32518, 2}};
+    for (size_t i = 0; i < std::size(Icons); ++i) {
+        if (Icons[i].nId != nId)
             continue;
         HICON& hIcon = m_iconsStandard[bLarge ? 1 : 0][i];
-        CSize size = bLarge ? m_sizeLargeIcon : m_sizeSmallIcon;
-        if (!hIcon)
-            hIcon = HICON(LoadImageW(nullptr, names[i], IMAGE_ICON, size.cx, size.cy, 0));
+        if (!hIcon) {
+            CZynImageStrip strip;
+            strip.m_sizeImage = bLarge ? m_sizeLargeIcon : m_sizeSmallIcon;
+            strip.Load(IDR_STANDARD_ICONS);
+            hIcon = strip.ExtractIcon(Icons[i].nImage);
+        }
         return hIcon;
     }
     return nullptr;
@@ -75,8 +81,9 @@ HICON CZynDpiMetrics::GetStandardIcon(UINT_PTR nId, BOOL bLarge)
 
 void CZynDpiMetrics::ReleaseIcons(BOOL bKeepSearchIcons)
 {
-    // Shared icons belong to their module.
-    m_iconsLink = m_iconsUser = m_iconsTool = {};
+    for (auto* pIcons : {&m_iconsLink, &m_iconsUser, &m_iconsTool})
+        for (HICON& hIcon : *pIcons)
+            Destroy(hIcon);
     for (auto& icons : m_iconsStandard)
         for (HICON& hIcon : icons)
             Destroy(hIcon);

@@ -686,12 +686,14 @@ void CZynImageStrip::SetWell(HBITMAP hBitmap)
 
 void CZynImageStrip::OnWellChanged()
 {
+    m_bRendered = FALSE;
     m_hbmImageLight = m_hbmImageShadow = m_hbmImageGray = m_hbmScaled = CZynBitmapRef();
     UpdateCount();
 }
 
 void CZynImageStrip::OnPicturesChanged()
 {
+    m_bRendered = FALSE;
     m_nSVGCount = int(std::ranges::count_if(m_arSVGItems, [](const auto& picture) { return picture != nullptr; }));
 }
 

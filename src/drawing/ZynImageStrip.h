@@ -225,6 +225,7 @@ private:
     static inline BOOL m_bRTL = FALSE;
 
     std::vector<Source> m_sources; // what was added, in that order
+    BOOL m_bRendered = FALSE;      // the bitmap shows the SVG pictures, too
     BOOL m_bGray = FALSE;          // of the pass under way
     BOOL m_bFadeActive = FALSE;
     BOOL m_bDrawScaled = FALSE;

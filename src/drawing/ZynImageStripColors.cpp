@@ -113,6 +113,7 @@ BOOL CZynImageStrip::MapTo3DColors(BOOL bRGBQuad, COLORREF clrSrc, COLORREF clrD
 BOOL CZynImageStrip::AdaptColors(COLORREF clrBase, COLORREF clrTone, BOOL bExtra)
 {
     ChangePictures(m_arSVGItems, [&](CZynSVGImage& picture) { picture.AdaptColors(clrBase, clrTone, bExtra); });
+    OnPicturesChanged();
     if (IsAllSVG())
         return TRUE;
     if (!m_hbmImageWell)
@@ -196,6 +197,7 @@ BOOL CZynImageStrip::ConvertToMonochrome()
     if (m_nBitsPerPixel < 32 || SystemInfo().m_nBitsPerPixel <= 8)
         return TRUE;
     ChangePictures(m_arSVGItems, [](CZynSVGImage& picture) { picture.ConvertToMonochrome(); });
+    OnPicturesChanged();
     if (IsAllSVG())
         return TRUE;
     // What is nearly white is paper, and the rest is drawn on it.
@@ -345,6 +347,7 @@ BOOL CZynImageStrip::Resize(CSize sizeNew, BOOL bCheckAutoScale)
 BOOL CZynImageStrip::Mirror()
 {
     ChangePictures(m_arSVGItems, [](CZynSVGImage& picture) { picture.Mirror(); });
+    OnPicturesChanged();
     if (IsAllSVG())
         return TRUE;
     for (CZynBitmapRef* pBitmap : {&m_hbmImageWell, &m_hbmImageLight, &m_hbmImageShadow}) {

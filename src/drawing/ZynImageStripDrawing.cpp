@@ -276,24 +276,12 @@ BOOL CZynImageStrip::DrawEx(CDC* pDC, CRect rect, int nIndex, int nHorzAlign, in
     if (rectSrc.IsRectEmpty() || rect.IsRectEmpty())
         return FALSE;
 
-    if (CZynSVGImage* pPicture = GetSVG(nIndex)) {
-        const BOOL bDisabled = alpha <= 128;
-        if (rectSrc == CRect(CPoint(0, 0), sizeCell))
-            return DrawPicture(pDC, rect, *pPicture, bDisabled, alpha, nSvgMode);
-        // The whole picture, so placed that the wanted part comes to lie in the rectangle.
-        const auto place = [](int nSrc, int nSrcFrom, int nSrcLength, int nFrom, int nLength) {
-            return nFrom + ::MulDiv(nSrc - nSrcFrom, nLength, nSrcLength);
-        };
-        const CRect rectWhole(place(0, rectSrc.left, rectSrc.Width(), rect.left, rect.Width()),
-                              place(0, rectSrc.top, rectSrc.Height(), rect.top, rect.Height()),
-                              place(sizeCell.cx, rectSrc.left, rectSrc.Width(), rect.left, rect.Width()),
-                              place(sizeCell.cy, rectSrc.top, rectSrc.Height(), rect.top, rect.Height()));
-        const int nSaved = pDC->SaveDC();
-        pDC->IntersectClipRect(rect);
-        const BOOL bDrawn = DrawPicture(pDC, rectWhole, *pPicture, bDisabled, alpha, nSvgMode);
-        pDC->RestoreDC(nSaved);
-        return bDrawn;
-    }
+    // Parts of pictures, which skins stretch, come from the bitmap.
+    CZynSVGImage* pPicture = GetSVG(nIndex);
+    if (pPicture && rectSrc == CRect(CPoint(0, 0), sizeCell))
+        return DrawPicture(pDC, rect, *pPicture, alpha <= 128, alpha, nSvgMode);
+    if (pPicture && !m_bRendered)
+        RenderSVGIntoWell();
 
     const ThreadScope scope;
     if (sizeCell.cx > m_sizeImage.cx && PrepareScaledImages(sizeCell)) {
@@ -503,6 +491,7 @@ void CZynImageStrip::RenderSVGIntoWell()
 {
     if (m_nSVGCount == 0 || !m_hbmImageWell)
         return;
+    m_bRendered = TRUE;
     CZynBitmapDC dcWell(m_hbmImageWell);
     for (int i = 0; i < m_iCount; ++i) {
         CZynSVGImage* pPicture = GetSVG(i);

@@ -18,7 +18,7 @@ struct CZynLinearGaugeColors {
 };
 
 struct CZynSwitchColors {
-    enum { OffBorder = 1, On = 6 };
+    enum { OffBorder = 1, On = 6, Off = 7 };
 
     std::array<CZynBrush, 12> brushes;
     BOOL highlightLook = FALSE;

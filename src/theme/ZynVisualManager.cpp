@@ -287,12 +287,6 @@ int CZynVisualManager::GetWindowCornerPreference(CWnd* window)
     return IsA(window, "CZynMiniFrameWnd") || IsA(window, "CZynMonthPickerWnd") ? 3 : 2;
 }
 
-void CZynVisualManager::DrawRoundedBoxFrame(CDC* dc, CRect rect)
-{
-    if (!SystemInfo().m_bIsWindows8OrLater)
-        CZynGdiPainter(*dc).DrawRoundRect(rect, CSize(7, 7), COLORREF(-1), SystemInfo().m_clrBarShadow);
-}
-
 void CZynVisualManager::DrawScaledFrameRect(CDC* dc, CRect rect, COLORREF border, COLORREF fill, CWnd* window,
                                             int cornerSize)
 {

@@ -24,11 +24,6 @@ namespace
 
 constexpr COLORREF None = COLORREF(-1);
 
-// Badges at 96 DPI.
-constexpr int LargeBadge = 18;
-constexpr int SmallBadge = 13;
-constexpr COLORREF BadgeColor = RGB(209, 52, 56);
-
 bool IsHighContrast()
 {
     const CZynSystemInfo& info = SystemInfo();
@@ -124,53 +119,6 @@ CSize CZynVisualManager::GetToggleSwitchSize()
 void CZynVisualManager::DrawToggleSwitchDefault(CDC* dc, CRect rect, BOOL on, BOOL hot, BOOL pressed, BOOL enabled)
 {
     DrawToggleSwitch(dc, rect, on, hot, pressed, enabled, 0xFF000000, 0xFF000000);
-}
-
-void CZynVisualManager::DrawToggleSwitch(CDC* dc, CRect rect, BOOL on, BOOL, BOOL, BOOL enabled, COLORREF onColor,
-                                         COLORREF offColor)
-{
-    CZynSwitchColors colors;
-    colors.highlightLook = on;
-    GetSwitchColors(colors, nullptr);
-    COLORREF track = on ? onColor : offColor;
-    if (track == 0xFF000000)
-        track = colors.brushes[on ? CZynSwitchColors::On : CZynSwitchColors::OffBorder].GetColor().ToCOLORREF();
-    if (!enabled)
-        track = CZynGdiPainter::BlendColors(track, SystemInfo().m_clrBarFace, 59);
-    int height = rect.Height(), inset = std::max(height / 5, 2);
-    CZynGdiPainter painter(*dc);
-    painter.DrawRoundRect(rect, CSize(height, height), on ? track : SystemInfo().m_clrBarFace, track);
-    CRect knob(rect.left, rect.top, rect.left + height, rect.bottom);
-    if (on)
-        knob.OffsetRect(rect.Width() - height, 0);
-    knob.DeflateRect(inset, inset);
-    painter.DrawEllipse(knob, on ? RGB(255, 255, 255) : track, None);
-}
-
-CSize CZynVisualManager::GetBadgeSize(CSize available)
-{
-    int large = Scale(LargeBadge);
-    int side = 3 * large < 2 * available.cx && 3 * large < 2 * available.cy ? large : Scale(SmallBadge);
-    return CSize(side, side);
-}
-
-void CZynVisualManager::DrawBadge(CDC* dc, CRect rect, int number, COLORREF color)
-{
-    if (number < 1)
-        return;
-    COLORREF fill = color == 0xFF000000 ? BadgeColor : color;
-    int corner = std::max(rect.Height() / 3, 1);
-    CZynGdiPainter(*dc).DrawRoundRect(rect, CSize(corner, corner), fill, fill);
-    CString text;
-    if (number != INT_MAX)
-        text.Format(u"%d", number);
-    SavedDC saved(dc);
-    dc->SelectObject(CZynCommonTools::GetDefaultGuiBoldFont(nullptr));
-    dc->SetBkMode(TRANSPARENT);
-    dc->SetTextColor(color == 0xFF000000 ? RGB(255, 255, 255) : CZynGdiPainter::ContrastingGray(fill));
-    if (dc->GetTextExtent(text).cx > rect.Width() && number > 99)
-        text = u"...";
-    dc->DrawText(text, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
 }
 
 CSize CZynVisualManager::GetExpandoButtonSize()
