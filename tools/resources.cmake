@@ -31,3 +31,7 @@ file(MAKE_DIRECTORY ${PROJECT_BINARY_DIR}/resources)
 include_directories(${PROJECT_SOURCE_DIR})
 file(GLOB RESOURCE_SCRIPTS CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/resources/*/*.rc)
 add_resources(panoply_library ${RESOURCE_SCRIPTS})
+
+# Not built by itself: it writes the cursor files of resources/ from their pictures.
+add_executable(cursors EXCLUDE_FROM_ALL tools/cursors/main.cpp)
+target_link_libraries(cursors PRIVATE panoply_library)

@@ -20,3 +20,10 @@
 #define IDR_BADGE 17327
 #define IDR_ROUNDED_FRAME 17329
 #define IDR_RIBBON_GLYPHS 17330
+
+#define IDC_SIZE_HORZ 17331 // for edges between panes
+#define IDC_SIZE_VERT 17332
+#define IDC_TAB_INSIDE 17047 // a tab is dragged within its frame
+#define IDC_TAB_OUTSIDE 17048
+#define IDC_EDITOR_MARGIN 17066
+#define IDC_MAGNIFY 30978

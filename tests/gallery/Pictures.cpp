@@ -72,6 +72,27 @@ void DrawSigns(HDC handle, const RECT& client)
     }
 }
 
+void DrawCursors(HDC handle, const RECT& client)
+{
+    CDC& dc = *CDC::FromHandle(handle);
+    dc.FillSolidRect(&client, RGB(245, 245, 245));
+    dc.FillSolidRect(0, 0, client.right / 2, client.bottom, RGB(40, 40, 40));
+    for (int left : {0, int(client.right / 2)}) {
+        int x = left + 8;
+        for (UINT id :
+             {IDC_SIZE_HORZ, IDC_SIZE_VERT, IDC_TAB_INSIDE, IDC_TAB_OUTSIDE, IDC_EDITOR_MARGIN, IDC_MAGNIFY}) {
+            for (int size : {32, 48}) {
+                auto cursor = HCURSOR(::LoadImageW(AfxFindResourceHandle(MAKEINTRESOURCEW(id), RT_GROUP_CURSOR),
+                                                   MAKEINTRESOURCEW(id), IMAGE_CURSOR, size, size, 0));
+                ::DrawIconEx(dc, x, size == 32 ? 8 : 48, cursor, size, size, 0, nullptr, DI_NORMAL);
+                ::DestroyCursor(cursor);
+            }
+            x += 52;
+        }
+    }
+}
+
+const gallery::Page cursors(u"Cursors", gallery::Drawing(DrawCursors), 640, 104);
 const gallery::Page signs(u"Signs", gallery::Drawing(DrawSigns), 480, 220);
 const gallery::Page page(u"Pictures", gallery::Drawing(DrawPictures), 1500, 500);
 
