@@ -47,3 +47,9 @@ void WriteNameValue(const CZynXmlNameValue& value, CString& strText)
     CZynTagParser::AppendTag(strText, CZynTagParser::WriteTag(u"NAME", value.m_strName));
     CZynTagParser::AppendTag(strText, CZynTagParser::WriteUInt(u"VALUE", value.m_nValue, 0));
 }
+
+void WriteImageEntry(const CZynXmlImageEntry& entry, CString& strText)
+{
+    if (entry.m_images.m_hbmImageWell)
+        WriteNameValue(entry.m_resource, strText);
+}

@@ -2,6 +2,7 @@
 // Models that are described in tag-structured text: the ribbon and the visual container. Their readers and writers
 // are CZynInfoXmlReader and CZynInfoXmlWriter.
 
+#include "drawing/ZynImageStrip.h"
 #include "platform/platform.h"
 
 // The root of a described model.
@@ -46,3 +47,11 @@ BOOL ReadNameValue(CZynXmlNameValue& value, const CString& strText);
 // A text without elements is the name. Always TRUE.
 BOOL ReadNameValueOrText(CZynXmlNameValue& value, const CString& strText);
 void WriteNameValue(const CZynXmlNameValue& value, CString& strText);
+
+// Images by the name or number of their resource.
+struct CZynXmlImageEntry {
+    CZynXmlNameValue m_resource;
+    HINSTANCE m_hInstance = nullptr;
+    CZynImageStrip m_images;
+};
+void WriteImageEntry(const CZynXmlImageEntry& entry, CString& strText); // only when there are images
