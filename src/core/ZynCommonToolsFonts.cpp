@@ -1,20 +1,10 @@
-#include <string_view>
-
+#include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDialogHost.h"
 #include "core/ZynValueScope.h"
 
 namespace
 {
-
-bool IsOfClass(const CWnd* pWnd, std::initializer_list<std::string_view> names)
-{
-    for (const CRuntimeClass* pClass = pWnd->GetRuntimeClass(); pClass; pClass = pClass->m_pBaseClass)
-        for (std::string_view name : names)
-            if (name == pClass->m_lpszClassName)
-                return true;
-    return false;
-}
 
 CFont* FontOfKind(const CWnd* pWnd, int nKind, BOOL bDialogFont)
 {

@@ -1,7 +1,6 @@
 // Services of the system that not every system has, and a few of the record's own.
 
-#include <string_view>
-
+#include "core/ZynClassTests.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
@@ -14,15 +13,6 @@ Function* Find(LPCWSTR lpszModule, LPCSTR lpszName)
 {
     HMODULE hModule = LoadLibraryW(lpszModule);
     return hModule ? reinterpret_cast<Function*>(GetProcAddress(hModule, lpszName)) : nullptr;
-}
-
-// Whether a window's object is of a class, or of one derived from it, that this source doesn't know.
-bool IsOfClass(const CWnd* pWnd, std::string_view name)
-{
-    for (const CRuntimeClass* pClass = pWnd ? pWnd->GetRuntimeClass() : nullptr; pClass; pClass = pClass->m_pBaseClass)
-        if (name == pClass->m_lpszClassName)
-            return true;
-    return false;
 }
 
 }

@@ -12,12 +12,14 @@ public:
     enum DropDirection { DropNone, DropBelow, DropAbove, DropRight, DropLeft };
 
     virtual CZynPopupMenu* GetParentPopupMenu() const { return nullptr; }
+    static CZynPopupMenu* GetActiveMenu() { return AfxGetSafeHwnd(m_pActiveMenu) ? m_pActiveMenu : nullptr; }
 
     CZynToolbarMenuButton* m_pParentButton = nullptr; // the item that opened it
     DropDirection m_dropDirection = DropNone;
     BOOL m_bSystemCorners = FALSE; // rounded by the system: not joined to its button, without a shadow of its own
 
     static inline BOOL m_bShadows = TRUE;
+    static inline CZynPopupMenu* m_pActiveMenu = nullptr; // the one that the user is in; it clears this at its end
 };
 
 // The bar inside a popup menu that holds its items.

@@ -532,3 +532,24 @@ BOOL PathStripToRootW(LPWSTR path)
         path[absolute ? 1 : 0] = 0;
     return absolute;
 }
+
+DWORD ExpandEnvironmentStringsW(LPCWSTR text, LPWSTR result, DWORD length)
+{
+    std::u16string_view rest = text;
+    std::u16string expanded;
+    while (!rest.empty()) {
+        size_t start = rest.find(u'%');
+        size_t end = start == rest.npos ? rest.npos : rest.find(u'%', start + 1);
+        if (end == rest.npos) {
+            expanded += rest;
+            break;
+        }
+        expanded += rest.substr(0, start);
+        const char* value = getenv(ToNative(rest.substr(start + 1, end - start - 1)).c_str());
+        // The second sign of an unknown name may begin the next one.
+        expanded += value ? FromNative(value) : std::u16string(rest.substr(start, end - start));
+        rest.remove_prefix(value ? end + 1 : end);
+    }
+    DWORD size = Give(expanded, result, length);
+    return size > expanded.size() ? size : size + 1;
+}

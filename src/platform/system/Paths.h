@@ -33,6 +33,8 @@ BOOL RemoveDirectoryW(LPCWSTR path);
 int _waccess(LPCWSTR path, int mode); // 0 exists, 2 may be written, 4 may be read
 BOOL PathMatchSpecW(LPCWSTR file, LPCWSTR spec);
 BOOL PathStripToRootW(LPWSTR path);
+// Puts the environment's values in place of %NAME%; unknown names stay. The length with its ending 0.
+DWORD ExpandEnvironmentStringsW(LPCWSTR text, LPWSTR result, DWORD length);
 
 // The one place that knows how paths are made here.
 namespace platform::paths

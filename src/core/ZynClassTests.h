@@ -1,0 +1,23 @@
+#pragma once
+// Is an object of one of these classes, or derived from one? By name, for classes that this code does not depend on.
+
+#include <initializer_list>
+#include <string_view>
+
+#include "platform/platform.h"
+
+inline bool IsOfClass(const CObject* pObject, std::initializer_list<std::string_view> names)
+{
+    if (!pObject)
+        return false;
+    for (const CRuntimeClass* pClass = pObject->GetRuntimeClass(); pClass; pClass = pClass->m_pBaseClass)
+        for (std::string_view name : names)
+            if (name == pClass->m_lpszClassName)
+                return true;
+    return false;
+}
+
+inline bool IsOfClass(const CObject* pObject, std::string_view name)
+{
+    return IsOfClass(pObject, {name});
+}
