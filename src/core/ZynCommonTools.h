@@ -212,7 +212,7 @@ public:
     static int LoadStringForLanguage(HINSTANCE hInstance, UINT nId, LPWSTR lpszBuffer, int nSize, WORD wLanguage);
     static CString LoadTooltipText(UINT nId);
     static BOOL FillComboFromResource(CWnd* pDialog, UINT nControlId, TCHAR cDelimiter, UINT nStringId = 0);
-    static HMODULE LoadDll(LPCWSTR lpszName) { return lpszName ? ::LoadLibraryW(lpszName) : nullptr; }
+    static HMODULE LoadDll(LPCWSTR lpszName); // the application is asked first
     static TCHAR GetDecimalSeparator();
     static CRuntimeClass* FindRuntimeClass(LPCSTR lpszName);
     static CRuntimeClass* FindRuntimeClass(LPCWSTR lpszName);
@@ -234,6 +234,7 @@ public:
 
     static BOOL IsLeapYear(int nYear);
     static int GetDaysInMonth(int nMonth, int nYear);
+    // The first day of a week counts from 0, which is Sunday; the rule is the locale's for the first week of a year.
     static void GetWeekStart(COleDateTime& dateStart, const COleDateTime& date, int nFirstDay);
     static int GetWeekNumber(const COleDateTime& date, int nFirstDay, int nRule);
 
