@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "platform/com/Unknown.h"
+#include "platform/com/Accessibility.h"
 #include "platform/mfc/State.h"
 
 IMPLEMENT_DYNAMIC(CCmdTarget, CObject)
@@ -286,6 +286,16 @@ DWORD CCmdTarget::ExternalAddRef()
 DWORD CCmdTarget::ExternalRelease()
 {
     return m_pOuterUnknown ? m_pOuterUnknown->Release() : InternalRelease();
+}
+
+void CCmdTarget::ExternalDisconnect()
+{
+    if (m_dwRef == 0)
+        return;
+    InternalAddRef(); // nobody's release ends it now
+    if (IUnknown* identity = GetControllingUnknown())
+        CoDisconnectObject(identity, 0);
+    m_dwRef = 0;
 }
 
 // --- The state of a command

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/com/Accessibility.h"
 #include "platform/system/Time.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Window.h"
@@ -108,6 +109,8 @@ bool ChangeFocus(HWND next)
     }
     if (WindowOf(next))
         SendMessageW(next, WM_SETFOCUS, reinterpret_cast<WPARAM>(previous), 0);
+    if (input.focus == next && next)
+        NotifyWinEvent(EVENT_OBJECT_FOCUS, next, OBJID_CLIENT, CHILDID_SELF);
     return true;
 }
 

@@ -1,0 +1,296 @@
+// Accessible objects on their way: from windows to those who ask, and through the host to screen readers.
+#include "platform/com/Accessibility.h"
+
+#include <deque>
+#include <map>
+#include <memory>
+
+#include "platform/host/Accessible.h"
+#include "platform/system/Modules.h"
+#include "platform/user/Window.h"
+
+// --- The answer to WM_GETOBJECT
+
+namespace
+{
+
+// Objects that wait to be taken out of an answer. Who sends the message and ignores the answer never does, so the
+// oldest go when there are many.
+std::deque<std::pair<LRESULT, CComPtr<IUnknown>>>& Waiting()
+{
+    static auto* waiting = new std::deque<std::pair<LRESULT, CComPtr<IUnknown>>>;
+    return *waiting;
+}
+
+}
+
+LRESULT LresultFromObject(REFIID iid, WPARAM, IUnknown* object)
+{
+    constexpr size_t most = 64;
+    static LRESULT last = 0;
+    if (!object)
+        return 0;
+    CComPtr<IUnknown> found;
+    if (HRESULT result = object->QueryInterface(iid, reinterpret_cast<void**>(&found)); FAILED(result))
+        return result;
+    last = last % 0x7FFFFFFF + 1; // failures are negative, and nothing is 0
+    Waiting().emplace_back(last, found);
+    if (Waiting().size() > most)
+        Waiting().pop_front();
+    return last;
+}
+
+HRESULT ObjectFromLresult(LRESULT result, REFIID iid, WPARAM, void** object)
+{
+    if (!object)
+        return E_INVALIDARG;
+    *object = nullptr;
+    for (auto waiting = Waiting().begin(); waiting != Waiting().end(); ++waiting) {
+        if (waiting->first != result)
+            continue;
+        CComPtr<IUnknown> found = std::move(waiting->second);
+        Waiting().erase(waiting);
+        return found->QueryInterface(iid, object);
+    }
+    return E_INVALIDARG;
+}
+
+HRESULT AccessibleObjectFromWindow(HWND window, DWORD part, REFIID iid, void** object)
+{
+    if (!object)
+        return E_INVALIDARG;
+    *object = nullptr;
+    if (!IsWindow(window))
+        return E_INVALIDARG;
+    LRESULT own = SendMessageW(window, WM_GETOBJECT, 0, LONG(part));
+    if (own > 0 && SUCCEEDED(ObjectFromLresult(own, iid, 0, object)))
+        return S_OK;
+    return CreateStdAccessibleObject(window, LONG(part), iid, object);
+}
+
+// --- The host's side: an object and the number of a child, as one thing
+
+namespace platform
+{
+
+namespace
+{
+
+// One reference that somebody outside the program holds in effect. It can be taken away.
+struct Link {
+    ~Link() { Disconnect(); }
+    void Disconnect()
+    {
+        if (IAccessible* object = std::exchange(accessible, nullptr))
+            object->Release();
+    }
+
+    IAccessible* accessible = nullptr;
+    IUnknown* identity = nullptr;
+    std::int64_t serial = 0; // addresses come again, these don't
+    HWND window = nullptr;   // the window that it was reached through
+};
+
+std::map<IUnknown*, std::weak_ptr<Link>>& Links()
+{
+    static auto* links = new std::map<IUnknown*, std::weak_ptr<Link>>;
+    return *links;
+}
+
+std::shared_ptr<Link> LinkTo(IUnknown* object, HWND window)
+{
+    static std::int64_t serial = 0;
+    CComPtr<IUnknown> identity;
+    CComPtr<IAccessible> accessible;
+    if (!object || FAILED(object->QueryInterface(&identity)) || FAILED(object->QueryInterface(&accessible)))
+        return nullptr;
+    std::weak_ptr<Link>& known = Links()[identity];
+    if (auto link = known.lock(); link && link->accessible)
+        return link;
+    auto link = std::make_shared<Link>();
+    link->accessible = accessible.Detach();
+    link->identity = identity;
+    link->serial = ++serial;
+    link->window = window;
+    known = link;
+    std::erase_if(Links(), [](const auto& entry) { return entry.second.expired(); });
+    return link;
+}
+
+VARIANT Number(LONG number)
+{
+    VARIANT value{};
+    value.vt = VT_I4;
+    value.lVal = number;
+    return value;
+}
+
+class Node final : public host::AccessibleObject
+{
+public:
+    Node(std::shared_ptr<Link> link, LONG child) : m_link(std::move(link)), m_child(child) {}
+
+    host::AccessibleKey Key() const override { return {reinterpret_cast<const void*>(m_link->serial), m_child}; }
+    bool IsAlive() const override { return m_link->accessible && (!m_link->window || IsWindow(m_link->window)); }
+
+    int Role() const override { return Ask(&IAccessible::get_accRole, ROLE_SYSTEM_CLIENT); }
+    DWORD State() const override { return DWORD(Ask(&IAccessible::get_accState, STATE_SYSTEM_UNAVAILABLE)); }
+    std::u16string Name() const override { return Ask(&IAccessible::get_accName); }
+    std::u16string Value() const override { return Ask(&IAccessible::get_accValue); }
+    std::u16string Description() const override { return Ask(&IAccessible::get_accDescription); }
+    std::u16string Shortcut() const override { return Ask(&IAccessible::get_accKeyboardShortcut); }
+    std::u16string ActionName() const override { return Ask(&IAccessible::get_accDefaultAction); }
+
+    RECT Place() const override
+    {
+        LONG left = 0, top = 0, width = 0, height = 0;
+        if (!IsAlive() || m_link->accessible->accLocation(&left, &top, &width, &height, Number(m_child)) != S_OK)
+            return {};
+        return {left, top, left + width, top + height};
+    }
+
+    std::shared_ptr<AccessibleObject> Parent() const override
+    {
+        if (!IsAlive())
+            return nullptr;
+        if (m_child)
+            return std::make_shared<Node>(m_link, CHILDID_SELF);
+        CComPtr<IDispatch> parent;
+        m_link->accessible->get_accParent(&parent);
+        return Make(parent, CHILDID_SELF);
+    }
+    int ChildCount() const override
+    {
+        LONG count = 0;
+        return IsAlive() && !m_child && SUCCEEDED(m_link->accessible->get_accChildCount(&count)) ? std::max(count, 0)
+                                                                                                 : 0;
+    }
+    std::shared_ptr<AccessibleObject> Child(int index) const override
+    {
+        if (!IsAlive() || m_child)
+            return nullptr;
+        CComPtr<IDispatch> object;
+        m_link->accessible->get_accChild(Number(index + 1), &object);
+        std::shared_ptr<AccessibleObject> child = Make(object, CHILDID_SELF);
+        return child ? child : std::make_shared<Node>(m_link, index + 1);
+    }
+    std::shared_ptr<AccessibleObject> FocusedChild() const override
+    {
+        VARIANT child{};
+        if (!IsAlive() || m_link->accessible->get_accFocus(&child) != S_OK)
+            return nullptr;
+        if (child.vt == VT_I4)
+            return std::make_shared<Node>(m_link, child.lVal);
+        std::shared_ptr<AccessibleObject> focused;
+        if (child.vt == VT_DISPATCH)
+            focused = Make(child.pdispVal, CHILDID_SELF);
+        VariantClear(&child);
+        return focused;
+    }
+
+    void Act() override
+    {
+        if (IsAlive())
+            m_link->accessible->accDoDefaultAction(Number(m_child));
+    }
+    void TakeFocus() override
+    {
+        if (IsAlive())
+            m_link->accessible->accSelect(SELFLAG_TAKEFOCUS, Number(m_child));
+    }
+    bool SetValue(std::u16string_view value) override
+    {
+        if (!IsAlive())
+            return false;
+        BSTR text = SysAllocStringLen(value.data(), UINT(value.size()));
+        HRESULT result = m_link->accessible->put_accValue(Number(m_child), text);
+        SysFreeString(text);
+        return result == S_OK;
+    }
+    bool Selection(int& anchor, int& caret) const override
+    {
+        if (!IsAlive() || m_child || Role() != ROLE_SYSTEM_TEXT)
+            return false;
+        DWORD start = 0, end = 0;
+        SendMessageW(m_link->window, EM_GETSEL, WPARAM(&start), LPARAM(&end));
+        anchor = int(start);
+        caret = int(end);
+        return true;
+    }
+
+    static std::shared_ptr<AccessibleObject> OfWindow(HWND window, LONG part, LONG child)
+    {
+        CComPtr<IUnknown> object;
+        if (FAILED(AccessibleObjectFromWindow(window, DWORD(part), IID_IAccessible, reinterpret_cast<void**>(&object))))
+            return nullptr;
+        std::shared_ptr<Link> link = LinkTo(object, window);
+        return link ? std::make_shared<Node>(link, child) : nullptr;
+    }
+
+private:
+    std::shared_ptr<AccessibleObject> Make(IDispatch* object, LONG child) const
+    {
+        std::shared_ptr<Link> link = LinkTo(object, nullptr);
+        if (!link)
+            return nullptr;
+        CComPtr<IOleWindow> place;
+        if (!link->window && SUCCEEDED(object->QueryInterface(&place)))
+            place->GetWindow(&link->window);
+        // Some windows answer for each part with themselves, which would be a family without end.
+        if (link == m_link || (link->window && link->window == m_link->window))
+            return nullptr;
+        return std::make_shared<Node>(link, child);
+    }
+
+    std::u16string Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const
+    {
+        BSTR answer = nullptr;
+        if (!IsAlive() || FAILED((m_link->accessible->*question)(Number(m_child), &answer)) || !answer)
+            return {};
+        std::u16string text(answer, SysStringLen(answer));
+        SysFreeString(answer);
+        return text;
+    }
+    LONG Ask(HRESULT (IAccessible::*question)(VARIANT, VARIANT*), LONG otherwise) const
+    {
+        VARIANT answer{};
+        if (!IsAlive() || FAILED((m_link->accessible->*question)(Number(m_child), &answer)) || answer.vt != VT_I4)
+            return otherwise;
+        return answer.lVal;
+    }
+
+    std::shared_ptr<Link> m_link;
+    LONG m_child;
+};
+
+[[maybe_unused]] const bool isRegistered = [] {
+    host::SetAccessibleWindows([](host::WindowId id) -> std::shared_ptr<host::AccessibleObject> {
+        Window* window = WindowOfHost(id);
+        return window ? Node::OfWindow(window->handle, OBJID_CLIENT, CHILDID_SELF) : nullptr;
+    });
+    return true;
+}();
+
+const ModuleFunctions functions(u"user32.dll", {{"NotifyWinEvent", &NotifyWinEvent}});
+
+}
+
+}
+
+void NotifyWinEvent(DWORD event, HWND window, LONG part, LONG child)
+{
+    if (platform::host::IsReaderRunning())
+        platform::host::TellAccessible(int(event), platform::Node::OfWindow(window, part, child));
+}
+
+HRESULT CoDisconnectObject(IUnknown* object, DWORD)
+{
+    auto known = platform::Links().find(object);
+    if (known == platform::Links().end())
+        return S_OK;
+    auto link = known->second.lock();
+    platform::Links().erase(known);
+    if (link)
+        link->Disconnect();
+    return S_OK;
+}

@@ -1,0 +1,141 @@
+#include "platform/com/Accessibility.h"
+#include "platform/mfc/State.h"
+#include "support/Support.h"
+
+namespace
+{
+
+VARIANT Self()
+{
+    VARIANT child{};
+    child.vt = VT_I4;
+    return child;
+}
+
+std::u16string Text(IAccessible* object, HRESULT (IAccessible::*question)(VARIANT, BSTR*))
+{
+    BSTR answer = nullptr;
+    (object->*question)(Self(), &answer);
+    std::u16string text(answer, SysStringLen(answer));
+    SysFreeString(answer);
+    return text;
+}
+
+LONG Number(IAccessible* object, HRESULT (IAccessible::*question)(VARIANT, VARIANT*))
+{
+    VARIANT answer{};
+    (object->*question)(Self(), &answer);
+    return answer.vt == VT_I4 ? answer.lVal : -1;
+}
+
+CComPtr<IAccessible> ObjectOf(HWND window)
+{
+    CComPtr<IAccessible> object;
+    AccessibleObjectFromWindow(window, DWORD(OBJID_CLIENT), IID_IAccessible, reinterpret_cast<void**>(&object));
+    return object;
+}
+
+// A part without a window, as the library's own: an object of the class library with one interface.
+class Part : public CCmdTarget
+{
+public:
+    explicit Part(bool* gone) : m_gone(gone) { EnableAutomation(); }
+    ~Part() override { *m_gone = true; }
+
+    BEGIN_INTERFACE_PART(Accessible, IUnknown)
+    END_INTERFACE_PART(Accessible)
+    DECLARE_INTERFACE_MAP()
+
+private:
+    bool* m_gone;
+};
+BEGIN_INTERFACE_MAP(Part, CCmdTarget)
+INTERFACE_PART(Part, IID_IAccessible, Accessible)
+END_INTERFACE_MAP()
+
+ULONG Part::XAccessible::AddRef()
+{
+    METHOD_PROLOGUE(Part, Accessible)
+    return pThis->ExternalAddRef();
+}
+ULONG Part::XAccessible::Release()
+{
+    METHOD_PROLOGUE(Part, Accessible)
+    return pThis->ExternalRelease();
+}
+HRESULT Part::XAccessible::QueryInterface(REFIID iid, void** object)
+{
+    METHOD_PROLOGUE(Part, Accessible)
+    return HRESULT(pThis->ExternalQueryInterface(&iid, object));
+}
+
+}
+
+TEST(AccessibilityTest, WindowsWithoutAnObjectGetTheStandardOne)
+{
+    test::TestWindow frame;
+    SetWindowTextW(frame, u"Save && &close");
+    test::TestWindow child(WS_CHILD | WS_VISIBLE | WS_TABSTOP, {10, 20, 110, 50}, frame);
+    test::TestWindow hidden(WS_CHILD, {0, 0, 5, 5}, frame);
+
+    CComPtr<IAccessible> object = ObjectOf(frame);
+    ASSERT_TRUE(object);
+    EXPECT_EQ(Text(object, &IAccessible::get_accName), u"Save & close");
+    EXPECT_EQ(Text(object, &IAccessible::get_accKeyboardShortcut), u"Alt+c");
+    EXPECT_EQ(Number(object, &IAccessible::get_accRole), ROLE_SYSTEM_WINDOW);
+    LONG count = 0;
+    EXPECT_EQ(object->get_accChildCount(&count), S_OK);
+    EXPECT_EQ(count, 1) << "what isn't shown isn't told";
+
+    SetFocus(child);
+    VARIANT focus{};
+    ASSERT_EQ(object->get_accFocus(&focus), S_OK);
+    ASSERT_EQ(focus.vt, VT_DISPATCH);
+    CComQIPtr<IAccessible> inner(focus.pdispVal);
+    VariantClear(&focus);
+    EXPECT_EQ(Number(inner, &IAccessible::get_accState), STATE_SYSTEM_FOCUSABLE | STATE_SYSTEM_FOCUSED);
+    LONG left, top, width, height;
+    EXPECT_EQ(inner->accLocation(&left, &top, &width, &height, Self()), S_OK);
+    POINT corner{10, 20};
+    ClientToScreen(frame, &corner);
+    EXPECT_EQ(left, corner.x);
+    EXPECT_EQ(top, corner.y);
+    EXPECT_EQ(width, 100);
+    EXPECT_EQ(height, 30);
+    VARIANT hit{};
+    EXPECT_EQ(object->accHitTest(left + 1, top + 1, &hit), S_OK);
+    EXPECT_EQ(hit.vt, VT_DISPATCH);
+    VariantClear(&hit);
+
+    // The object outlives its window and says so.
+    DestroyWindow(child);
+    VARIANT role{};
+    EXPECT_EQ(inner->get_accRole(Self(), &role), RPC_E_DISCONNECTED);
+}
+
+TEST(AccessibilityTest, AWindowsOwnObjectIsHeldUntilSomebodyTakesIt)
+{
+    bool gone = false;
+    auto* part = new Part(&gone);
+    test::TestWindow window;
+    window.on[WM_GETOBJECT] = [&](HWND, WPARAM wParam, LPARAM lParam) -> LRESULT {
+        if (lParam != OBJID_CLIENT || !part)
+            return 0;
+        LRESULT answer = LresultFromObject(IID_IAccessible, wParam, part->GetInterface(&IID_IAccessible));
+        std::exchange(part, nullptr)->ExternalRelease(); // now only the answer holds it
+        return answer;
+    };
+    CComPtr<IUnknown> object;
+    ASSERT_EQ(
+        AccessibleObjectFromWindow(window, DWORD(OBJID_CLIENT), IID_IAccessible, reinterpret_cast<void**>(&object)),
+        S_OK);
+    EXPECT_FALSE(gone);
+    CComPtr<IDispatch> automation;
+    EXPECT_EQ(object.QueryInterface(&automation), S_OK);
+    EXPECT_TRUE(object.IsEqualObject(automation));
+    automation.Release();
+    object.Release();
+    EXPECT_TRUE(gone);
+
+    EXPECT_EQ(LresultFromObject(IID_IStream, 0, CComPtr<IAccessible>(ObjectOf(window))), E_NOINTERFACE);
+}
