@@ -11,7 +11,6 @@ BOOL CZynSVG::m_bKeepSourceText = FALSE;
 CZynSVG::CZynSVG()
 {
     m_own.tagName = u"svg";
-    AllowEffort(0);
 }
 
 CZynSVG::CZynSVG(CZynSVGBase* parent, const CZynXmlElement& element) : CZynSVGViewBox(parent, element) {}
@@ -45,16 +44,23 @@ void CZynSVG::Recolor(CZynSVGRecoloring& recoloring)
     }
 }
 
+BOOL CZynSVG::Draw(CZynGraphicsManager* manager)
+{
+    if (!GetParent()) {
+        constexpr double ForElements = 300000;
+        CZynSize size(GetWidth(), GetHeight());
+        if (size.IsEmpty())
+            size = GetBoundingRect().Size();
+        m_canvas = ToDevice(*manager, {GetPosition(), {size.cx * GetScaleX(), size.cy * GetScaleY()}});
+        m_effort = ForElements + m_canvas.Width() * m_canvas.Height();
+    }
+    return CZynSVGViewBox::Draw(manager);
+}
+
 BOOL CZynSVG::Spend(double effort)
 {
     m_effort -= effort;
     return m_effort > 0;
-}
-
-void CZynSVG::AllowEffort(double pixels)
-{
-    constexpr double ForElements = 300000;
-    m_effort = ForElements + pixels;
 }
 
 BOOL svg::LoadDocument(CZynXmlDocument& document, const void* data, UINT size)

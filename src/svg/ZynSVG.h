@@ -19,6 +19,7 @@ public:
     const CZynSVGText* GetGlyphIconText() const;
 
     void SetExtraColor(const CZynColor& color) override { m_extraColor = color; }
+    BOOL Draw(CZynGraphicsManager* manager) override;
     void Recolor(CZynSVGRecoloring& recoloring) override;
     double GetScaleX() const override { return m_scale.cx; }
     double GetScaleY() const override { return m_scale.cy > 0 ? m_scale.cy : m_scale.cx; }
@@ -26,7 +27,7 @@ public:
     // What a drawing may cost: elements that refer to each other can go on without end. An element counts 1, a step
     // of a filter by its pixels. FALSE: too much, nothing more is drawn.
     BOOL Spend(double effort);
-    void AllowEffort(double pixels); // for a picture of that many
+    const CZynRect& GetCanvas() const { return m_canvas; } // the pixels that the picture is drawn to
 
     CStringArray m_errors;                 // what reading and drawing had to say
     CZynSize m_scale{1, 0};                // of the drawing under way
@@ -38,6 +39,7 @@ public:
 
 private:
     CZynTextFormat m_defaultTextFormat;
+    CZynRect m_canvas;
     double m_effort = 0;
 };
 

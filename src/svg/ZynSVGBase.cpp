@@ -216,20 +216,6 @@ int CZynSVGBase::GetStrokePaintOrder() const
 
 // --- Drawing
 
-CZynMatrix CZynSVGBase::GetTransform() const
-{
-    CZynMatrix all;
-    if (HasTransform())
-        all.SetIdentity();
-    for (const CZynMatrix& transform : m_own.transforms) {
-        const CZynPoint center = transform.HasReferencePoint() ? transform.GetReferencePoint() : CZynPoint();
-        all.Multiply(CZynMatrix(1, 0, 0, 1, center.x, center.y));
-        all.Multiply(transform);
-        all.Multiply(CZynMatrix(1, 0, 0, 1, -center.x, -center.y));
-    }
-    return all;
-}
-
 int CZynSVGBase::ApplyTransform(CZynGraphicsManager* manager) const
 {
     if (!HasTransform())
@@ -241,11 +227,14 @@ int CZynSVGBase::ApplyTransform(CZynGraphicsManager* manager) const
 
 void CZynSVGBase::PaintShape(CZynGraphicsManager& manager, const FillShape& fill, const StrokeShape& stroke) const
 {
-    // Percentages of gradients in user units are parts of the whole picture.
-    auto withFrame = [&](const CZynSVGPaint& paint, const std::function<void()>& draw) {
-        const CZynSVG* document = paint.m_isUserSpace ? GetDocument() : nullptr;
-        if (!document)
+    auto withGradient = [&](CZynSVGPaint& paint, const std::function<void()>& draw) {
+        const CZynSVG* document = GetDocument();
+        if (!paint.m_isUserSpace || !document) {
+            if (!paint.GetTransforms().empty())
+                paint.FitTransform(GetExactBounds(manager));
             return draw();
+        }
+        // Percentages in user units are parts of the whole picture.
         CZynRect frame = document->GetViewBoxRect();
         if (frame.Size().IsEmpty())
             frame = CZynRect(CZynPoint(), {document->GetWidth(), document->GetHeight()});
@@ -253,17 +242,17 @@ void CZynSVGBase::PaintShape(CZynGraphicsManager& manager, const FillShape& fill
         draw();
     };
     auto drawFill = [&] {
-        const CZynSVGPaint paint = GetPaint(TRUE);
-        if (fill && !paint.IsEmpty())
-            withFrame(paint, [&] { fill(paint); });
+        CZynSVGPaint paint = fill ? GetPaint(TRUE) : CZynSVGPaint();
+        if (!paint.IsEmpty())
+            withGradient(paint, [&] { fill(paint); });
     };
     auto drawStroke = [&] {
-        const CZynSVGPaint paint = GetPaint(FALSE);
+        CZynSVGPaint paint = stroke ? GetPaint(FALSE) : CZynSVGPaint();
         const double width = GetStrokeWidth();
         if (paint.IsEmpty() || width <= 0)
             return;
         const CZynSVGStrokeStyle style = GetScaledStrokeStyle(width);
-        withFrame(paint, [&] { stroke(paint, width, IsDefaultStrokeStyle(style) ? nullptr : &style); });
+        withGradient(paint, [&] { stroke(paint, width, IsDefaultStrokeStyle(style) ? nullptr : &style); });
     };
     const bool isStrokeFirst = GetStrokePaintOrder() < GetFillPaintOrder();
     if (isStrokeFirst)
@@ -271,6 +260,14 @@ void CZynSVGBase::PaintShape(CZynGraphicsManager& manager, const FillShape& fill
     drawFill();
     if (!isStrokeFirst)
         drawStroke();
+}
+
+CZynRect CZynSVGBase::GetExactBounds(CZynGraphicsManager& manager) const
+{
+    CZynRect bounds = GetBoundingRect();
+    if (const CZynGeometry* geometry = GetGeometry())
+        manager.GetGeometryBoundingRect(*geometry, bounds);
+    return bounds;
 }
 
 BOOL CZynSVGBase::DrawMarkers(CZynGraphicsManager* manager) const

@@ -128,7 +128,7 @@ public:
     virtual std::unique_ptr<CZynGeometry> CreateGeometry() const { return nullptr; }
     virtual const CZynGeometry* GetGeometry() const { return nullptr; } // the element's own
     BOOL HasTransform() const { return !m_own.transforms.empty(); }
-    CZynMatrix GetTransform() const; // all in one; empty without any
+    CZynMatrix GetTransform() const { return svg::Combine(m_own.transforms); }
     // The number of states that the caller pops after drawing.
     int ApplyTransform(CZynGraphicsManager* manager) const;
 
@@ -172,6 +172,7 @@ protected:
     BOOL ApplyDefaultFill();
     CZynTextFormat& EnsureOwnTextFormat();
     CZynRect GetGeometryBounds() const; // in whole units
+    CZynRect GetExactBounds(CZynGraphicsManager& manager) const;
 
     // Paints a shape: the fill, then the stroke, or the other way round where the picture says so.
     using FillShape = std::function<void(const CZynBrush&)>;

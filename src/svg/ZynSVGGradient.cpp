@@ -83,16 +83,9 @@ void CZynSVGGradient::ResolveReferences()
 {
     Description all = Complete();
     m_paint.m_isUserSpace = all.isUserSpace.value_or(FALSE);
-    if (m_paint.m_isUserSpace) {
-        // Small offsets and centres are parts of the shape only where everything is.
-        for (CZynMatrix& transform : all.transforms) {
-            const CZynPoint center = transform.HasReferencePoint() ? transform.GetReferencePoint() : CZynPoint();
-            CZynMatrix plain(1, 0, 0, 1, center.x, center.y);
-            plain.Multiply(transform);
-            plain.Multiply(CZynMatrix(1, 0, 0, 1, -center.x, -center.y));
-            transform = plain;
-        }
-    }
+    // Without small offsets and centres of its own, which brushes take as parts of the shape.
+    if (!all.transforms.empty())
+        all.transforms = {svg::Combine(all.transforms)};
     UpdateBrush(all);
 }
 

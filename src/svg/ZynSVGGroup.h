@@ -38,6 +38,8 @@ public:
 protected:
     void ReadChildren(const CZynXmlElement& element);
     void RemoveAllChildren();
+    // The rectangle around what a rectangle becomes under the manager's transform.
+    static CZynRect ToDevice(const CZynGraphicsManager& manager, const CZynRect& rect);
 
 private:
     std::unique_ptr<CZynSVGBase> CreateElement(const CString& tag, const CZynXmlElement& element);

@@ -80,7 +80,9 @@ private:
     std::unique_ptr<CZynBitmapOperation> m_operation;
 };
 
-CZynRect ToDevice(const CZynGraphicsManager& manager, const CZynRect& rect)
+}
+
+CZynRect CZynSVGGroup::ToDevice(const CZynGraphicsManager& manager, const CZynRect& rect)
 {
     CZynPoint corners[] = {rect.TopLeft(), {rect.right, rect.top}, {rect.left, rect.bottom}, rect.BottomRight()};
     for (CZynPoint& corner : corners)
@@ -88,8 +90,6 @@ CZynRect ToDevice(const CZynGraphicsManager& manager, const CZynRect& rect)
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
     return {left, right, top, bottom};
-}
-
 }
 
 // FALSE when the child is to be drawn as it is.
@@ -114,9 +114,8 @@ BOOL CZynSVGGroup::DrawFiltered(CZynGraphicsManager& manager, CZynSVGBase& child
         step->AdjustRegion(region);
         const CZynPoint offset = region.TopLeft() - device.TopLeft();
         // What lies far outside the picture never reaches it.
-        const CZynRect& target = manager.GetTargetRect();
-        CZynRect seen = target;
-        seen.InflateRect(target.Width(), target.Height());
+        CZynRect seen = document ? document->GetCanvas() : device;
+        seen.InflateRect(seen.Width(), seen.Height());
         seen.OffsetRect(CZynPoint() - offset);
         region.IntersectRect(device, seen);
         auto effect = region.IsRectEmpty() ? nullptr : step->CreateEffect(region, offset);

@@ -252,23 +252,31 @@ HBITMAP CZynSVGImage::Render(const CZynSize& size, const CZynSize& offset, const
         m_document->m_errors.Add(u"CZynSVGImage::ExportToBitmap: SVG size is too large.");
         return nullptr;
     }
-    // Pictures need transforms and real transparency, whatever the rest of the program draws with.
-    std::unique_ptr<CZynGraphicsManager> maker(CZynGraphicsManager::CreateManager(ZynGraphicsD2D));
     CBitmap bitmap;
-    std::unique_ptr<CZynGraphicsManager> manager(
-        maker ? maker->CreateOffscreenManagerEx(CZynRect(0, size.cx, 0, size.cy), &bitmap) : nullptr);
-    if (!manager)
+    if (!bitmap.Attach(CZynGdiPainter::CreateDIB32({int(size.cx), int(size.cy)})))
         return nullptr;
-    if (background != COLORREF(-1))
-        manager->Clear(CZynColor(background));
-    m_document->PrepareLayout(manager.get());
-    m_document->AllowEffort(size.cx * size.cy);
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    HGDIOBJ before = ::SelectObject(dc, bitmap);
     {
+        // Pictures need transforms and real transparency, whatever the rest of the program draws with.
+        CZynGraphicsManagerParams params;
+        params.premultipliedAlpha = TRUE;
+        std::unique_ptr<CZynGraphicsManager> manager(
+            CZynGraphicsManager::CreateManager(ZynGraphicsD2D, FALSE, &params));
+        if (!manager)
+            return nullptr;
+        manager->BindDCAndRect(&dc, CRect(0, 0, int(size.cx), int(size.cy)));
+        manager->BeginDraw();
+        if (background != COLORREF(-1))
+            manager->Clear(CZynColor(background));
+        m_document->PrepareLayout(manager.get());
         CZynValueScope scaled(m_document->m_scale, scale);
         manager->TranslateTransform(offset);
         m_document->Draw(manager.get());
+        manager->EndDraw();
     }
-    manager = nullptr; // puts the picture into the bitmap
+    ::SelectObject(dc, before);
     if (background != COLORREF(-1))
         return WithoutAlpha(bitmap);
     if (m_isMonochrome)

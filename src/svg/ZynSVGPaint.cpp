@@ -24,6 +24,35 @@ void CZynSVGPaint::Parse(svg::Text text)
     *this = said;
 }
 
+CZynMatrix svg::Combine(const std::vector<CZynMatrix>& transforms)
+{
+    CZynMatrix all;
+    if (!transforms.empty())
+        all.SetIdentity();
+    for (const CZynMatrix& transform : transforms) {
+        const CZynPoint center = transform.HasReferencePoint() ? transform.GetReferencePoint() : CZynPoint();
+        all.Multiply(CZynMatrix(1, 0, 0, 1, center.x, center.y));
+        all.Multiply(transform);
+        all.Multiply(CZynMatrix(1, 0, 0, 1, -center.x, -center.y));
+    }
+    return all;
+}
+
+void CZynSVGPaint::FitTransform(const CZynRect& bounds)
+{
+    if (m_isUserSpace || GetTransforms().empty() || bounds.Size().IsEmpty())
+        return;
+    const double width = bounds.Width(), height = bounds.Height();
+    CZynMatrix fitted(width, 0, 0, height, bounds.left, bounds.top);
+    fitted.Multiply(svg::Combine(GetTransforms()));
+    fitted.Multiply(CZynMatrix(1 / width, 0, 0, 1 / height, -bounds.left / width, -bounds.top / height));
+    const std::vector<CZynGradientStop> stops = GetGradientStops();
+    if (GetGradientType() == ZynGradientRadialCenter)
+        SetRadialGradient(stops, GetGradientStart(), GetGradientRadius(), GetGradientEnd(), {fitted}, GetSpreadMode());
+    else
+        SetLinearGradient(stops, GetGradientStart(), GetGradientEnd(), {fitted}, GetSpreadMode());
+}
+
 bool CZynSVGPaint::operator==(const CZynSVGPaint& other) const
 {
     return IsEqual(other) && m_reference == other.m_reference && m_isNone == other.m_isNone &&

@@ -2,6 +2,7 @@
 // What "fill", "stroke" and "color" say, and how a stroke is drawn.
 
 #include "graphics/ZynBrush.h"
+#include "graphics/ZynRect.h"
 #include "graphics/ZynStrokeStyle.h"
 #include "svg/ZynSVGValues.h"
 
@@ -13,6 +14,9 @@ public:
 
     // Says again what is painted. "inherit" says nothing; so does what can't be read.
     void Parse(svg::Text text);
+
+    // Gradients that run over each shape's bounds are transformed in them, too.
+    void FitTransform(const CZynRect& bounds);
 
     // Something is said, if only that nothing is painted.
     BOOL IsSpecified() const { return HasPaint() || m_isNone || m_isCurrentColor; }
@@ -43,3 +47,11 @@ public:
 
     int m_specified = 0; // the properties that were given
 };
+
+namespace svg
+{
+
+// All in one; empty without any. The last one acts first.
+CZynMatrix Combine(const std::vector<CZynMatrix>& transforms);
+
+}

@@ -126,6 +126,11 @@ TEST(ZynSVGDrawingTest, GradientsTakeOverWhatTheyLack)
                               "<linearGradient id='h' gradientUnits='userSpaceOnUse' x1='0' x2='20'>" + stops;
     EXPECT_EQ(PixelOf(later, 8, 20), Red);
     EXPECT_EQ(PixelOf(later, 12, 20), Blue);
+    // Turned about the middle of each shape.
+    const std::string turned = "<linearGradient id='g' gradientTransform='rotate(90 0.5 0.5)'>" + stops +
+                               "<rect x='20' y='10' width='20' height='20' fill='url(#g)'/>";
+    EXPECT_EQ(PixelOf(turned, 38, 18), Red);
+    EXPECT_EQ(PixelOf(turned, 22, 22), Blue);
     // Small numbers are user units, too.
     const std::string small = "<linearGradient id='g' gradientUnits='userSpaceOnUse' x1='1' x2='31'>" + stops + rect;
     EXPECT_EQ(PixelOf(small, 14, 20), Red);

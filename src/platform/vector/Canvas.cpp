@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <utility>
 
 #include "platform/vector/PixelVectors.h"
 
@@ -269,8 +270,34 @@ private:
 
 // --- Target, clips and layers
 
-Canvas::Canvas() = default;
-Canvas::~Canvas() = default;
+// A canvas is often for one small picture only, and new tables would cost more than drawing it. So the last canvas
+// leaves its own to the next one, and no two canvases count the same passes.
+struct Canvas::Spare {
+    ~Spare() { isOver = true; }
+
+    Rasterizer rasterizer;
+    std::vector<EdgePixel> edges;
+    static thread_local bool isOver; // canvases may live longer than what their thread keeps
+};
+thread_local bool Canvas::Spare::isOver = false;
+thread_local Canvas::Spare Canvas::s_spare;
+thread_local std::uint32_t Canvas::s_passes = 0;
+
+Canvas::Canvas()
+{
+    if (Spare::isOver)
+        return;
+    m_rasterizer = std::exchange(s_spare.rasterizer, {});
+    m_edges.swap(s_spare.edges);
+}
+
+Canvas::~Canvas()
+{
+    if (Spare::isOver)
+        return;
+    s_spare.rasterizer = std::move(m_rasterizer);
+    s_spare.edges.swap(m_edges);
+}
 
 void Canvas::SetTarget(const Pixels& pixels, std::span<const RECT> clip)
 {
@@ -294,7 +321,7 @@ void Canvas::Finish()
 // Works out where drawing goes and what cuts it.
 void Canvas::Update()
 {
-    ++m_pass;
+    m_pass = ++s_passes;
     m_pixels = m_target;
     m_clip = m_targetClip;
     size_t first = 0;
@@ -461,7 +488,7 @@ void Canvas::Clear(std::uint32_t color)
         for (int y = rect.top; y < rect.bottom; ++y)
             FillRow(m_pixels.Row(y) + rect.left, std::max<int>(0, rect.right - rect.left), color, m_pixels.rule);
     }
-    ++m_pass;
+    m_pass = ++s_passes;
     if (!IsEmpty(m_area))
         AddChanged(m_area);
 }

@@ -118,7 +118,10 @@ private:
     Rasterizer m_rasterizer;
     Polylines m_lines;
     std::vector<EdgePixel> m_edges;
-    std::uint32_t m_pass = 1; // what was drawn in earlier passes has no edges any more
+    struct Spare;
+    static thread_local Spare s_spare;
+    static thread_local std::uint32_t s_passes;
+    std::uint32_t m_pass = 0; // what was drawn in earlier passes has no edges any more
 };
 
 }
