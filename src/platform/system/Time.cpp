@@ -24,6 +24,7 @@ struct Clock {
 };
 constinit Clock g_clock;
 std::atomic<void (*)(DWORD)> g_sleepHook = nullptr;
+std::atomic<void (*)()> g_beforeSleep = nullptr;
 
 std::int64_t Read(clockid_t id)
 {
@@ -132,6 +133,11 @@ void MoveClock(DWORD milliseconds)
     }
 }
 
+void SetBeforeSleep(void (*hook)())
+{
+    g_beforeSleep = hook;
+}
+
 void SetSleepHook(void (*hook)(DWORD))
 {
     g_sleepHook = hook;
@@ -167,6 +173,8 @@ ULONGLONG GetTickCount64()
 
 void Sleep(DWORD milliseconds)
 {
+    if (auto hook = g_beforeSleep.load())
+        hook();
     if (IsClockStopped()) {
         MoveClock(milliseconds);
         if (auto hook = g_sleepHook.load())

@@ -65,6 +65,8 @@ void StopClockAt(const SYSTEMTIME& localTime);
 void MoveClock(DWORD milliseconds);
 void RunClock();
 bool IsClockStopped();
+// Called before a thread sleeps: the screen gets what was drawn until then.
+void SetBeforeSleep(void (*hook)());
 // Called whenever somebody has slept on the stopped clock; the test's next step may be due.
 void SetSleepHook(void (*hook)(DWORD milliseconds));
 

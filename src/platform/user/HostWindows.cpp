@@ -6,6 +6,8 @@
 #include "platform/gdi/DeviceContext.h"
 #include "platform/gdi/Icons.h"
 #include "platform/system/Modules.h"
+#include "platform/system/Time.h"
+#include "platform/user/Queue.h"
 #include "platform/user/Window.h"
 
 namespace platform
@@ -156,8 +158,15 @@ void TakePictureBelow(Window& window, const RECT& known)
                       &window);
 }
 
+void PresentBeforeSleep()
+{
+    if (IsInterfaceThread())
+        PresentWindows(true);
+}
+
 void CreateNative(Window& window, host::WindowOptions options)
 {
+    SetBeforeSleep(PresentBeforeSleep);
     TopLevel& top = *window.top;
     top.native = options;
     top.id = host::CreateWindow(options);

@@ -597,6 +597,13 @@ void PresentWindows(bool now)
     lastPresent = std::chrono::steady_clock::now();
 }
 
+void PresentInsideCall()
+{
+    // To be sure that the screen has it costs a way there and back; for one of many steps in a row that is too much.
+    using namespace std::chrono_literals;
+    PresentWindows(std::chrono::steady_clock::now() - lastPresent > 4ms);
+}
+
 void PresentWhenDue()
 {
     using namespace std::chrono_literals;
@@ -645,7 +652,7 @@ BOOL RedrawWindow(HWND handle, const RECT* rect, HRGN region, UINT flags)
             PaintParentsFirst(*window);
             PaintTree(handle, flags);
         }
-        PresentWindows(true);
+        PresentInsideCall();
     } else if (flags & RDW_ERASENOW) {
         EraseTree(handle, flags);
     }

@@ -216,6 +216,7 @@ bool TakeMessage(ThreadQueue& queue, const MessageFilter& filter, UINT flags, MS
         return true;
     }
     if (&queue == InterfaceQueue()) {
+        PresentWhenDue();
         GatherHostEvents();
         // What the host reports may have sent and posted messages.
         if (kinds & QS_POSTMESSAGE && TakePosted(queue, filter, remove, message))

@@ -256,6 +256,7 @@ void SendErase(HWND window);      // and WM_ERASEBKGND
 bool IsUpdateLocked(const Window& window);
 // Gives the screen what has changed since the last time.
 void PresentWindows(bool now);
+void PresentInsideCall();
 void PresentWhenDue(); // a stream of messages doesn't keep the screen waiting
 void PresentWindow(Window& topLevel, bool now);
 

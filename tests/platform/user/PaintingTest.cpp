@@ -1,3 +1,4 @@
+#include "platform/host/Host.h"
 #include "support/Support.h"
 
 using test::TestWindow;
@@ -44,6 +45,16 @@ COLORREF At(HWND window, int x, int y)
     POINT point{x, y};
     ClientToScreen(window, &point);
     return test::TakeScreen().At(point.x, point.y);
+}
+
+// What the user sees at this moment, before the program does anything more.
+COLORREF SeenAt(HWND window, int x, int y)
+{
+    POINT point{x, y};
+    ClientToScreen(window, &point);
+    std::uint32_t pixel = 0;
+    platform::host::CopyScreen({point.x, point.y, point.x + 1, point.y + 1}, &pixel, 1);
+    return RGB(pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255);
 }
 
 constexpr RECT PLACE{100, 100, 500, 400};
@@ -127,9 +138,20 @@ TEST(PaintingTest, UpdateReachesTheScreenInsideTheCall)
     window.paints = 0;
     UpdateWindow(window);
     EXPECT_EQ(window.paints, 1);
-    EXPECT_EQ(At(window, 5, 5), GREEN);
+    EXPECT_EQ(SeenAt(window, 5, 5), GREEN);
     UpdateWindow(window);
     EXPECT_EQ(window.paints, 1) << "nothing was damaged";
+}
+
+TEST(PaintingTest, ASleepingLoopIsSeen)
+{
+    Painted window(GREEN, WS_POPUP | WS_VISIBLE, PLACE);
+    test::Settle();
+    HDC dc = GetDC(window);
+    Fill(dc, {0, 0, 50, 50}, RED);
+    Sleep(10); // a fade step: nobody looks into the queue
+    EXPECT_EQ(SeenAt(window, 5, 5), RED);
+    ReleaseDC(window, dc);
 }
 
 TEST(PaintingTest, PaintComesAfterInput)
