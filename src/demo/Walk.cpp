@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "core/ZynWinApp.h"
+#include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynPngBitmap.h"
 #include "resources/demo/Ids.h"
 
@@ -21,7 +22,7 @@ void Save(LPCTSTR name)
     CSize size(::GetSystemMetrics(SM_CXSCREEN), ::GetSystemMetrics(SM_CYSCREEN));
     HDC screen = ::GetDC(nullptr);
     CZynPngBitmap picture;
-    picture.Attach(::CreateCompatibleBitmap(screen, size.cx, size.cy));
+    picture.Attach(CZynGdiPainter::CreateDIB24(size));
     CDC memory;
     memory.CreateCompatibleDC(CDC::FromHandle(screen));
     CBitmap* old = memory.SelectObject(&picture);

@@ -107,6 +107,7 @@ TEST(ManagersTest, CleaningWithoutAKeyDeletesNothing)
     ASSERT_TRUE(registry.CreateKey(u"SOFTWARE\\Somebody"));
     CZynWorkspace workspace;
     EXPECT_FALSE(workspace.CleanState());
+    registry.Close();
     EXPECT_TRUE(registry.KeyExists(u"SOFTWARE\\Somebody"));
 }
 

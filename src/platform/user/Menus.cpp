@@ -621,6 +621,11 @@ LONG GetMenuCheckMarkDimensions()
     return MAKELONG(GetSystemMetrics(SM_CXMENUCHECK), GetSystemMetrics(SM_CYMENUCHECK));
 }
 
+void platform::GiveMenuBar(HWND window, HMENU bar)
+{
+    MenusOfWindows()[window].bar = bar;
+}
+
 HMENU GetMenu(HWND window)
 {
     auto found = MenusOfWindows().find(window);

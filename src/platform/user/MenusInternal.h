@@ -45,4 +45,7 @@ struct MenuPlace {
 };
 MenuPlace FindMenuItem(HMENU menu, UINT item, bool byPosition);
 
+// A window that is just being made has its menu bar before its frame is first measured.
+void GiveMenuBar(HWND window, HMENU bar);
+
 }

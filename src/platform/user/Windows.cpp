@@ -13,6 +13,7 @@
 #include "platform/system/Threads.h"
 #include "platform/user/Caret.h"
 #include "platform/user/Menus.h"
+#include "platform/user/MenusInternal.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Window.h"
 
@@ -372,6 +373,8 @@ HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD styl
     created->handle = handle;
     LinkAfter(*created, isChild ? *relative : Desktop(), isChild ? HWND_BOTTOM : HWND_TOP);
     created.reset();
+    if (!isChild && IsMenu(menuOrId))
+        GiveMenuBar(handle, menuOrId);
 
     if (!BeginCreation(handle, create)) {
         if (WindowOf(handle))
