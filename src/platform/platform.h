@@ -17,6 +17,8 @@
 #include "platform/com/Stream.h"
 #include "platform/com/Unknown.h"
 #include "platform/com/Variant.h"
+#include "platform/controls/StandardControls.h"
+#include "platform/controls/ToolTips.h"
 #include "platform/gdi/BufferedPaint.h"
 #include "platform/gdi/Edges.h"
 #include "platform/gdi/Gdi.h"

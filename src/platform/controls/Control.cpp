@@ -1,0 +1,185 @@
+#include "platform/controls/Control.h"
+
+#include "platform/base/Geometry.h"
+#include "platform/gdi/Edges.h"
+#include "platform/gdi/Gdi.h"
+#include "platform/gdi/Text.h"
+#include "platform/system/Settings.h"
+
+namespace platform
+{
+
+LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam,
+                      std::shared_ptr<Control> (*make)(HWND window))
+{
+    using Slot = std::shared_ptr<Control>;
+    auto* slot = reinterpret_cast<Slot*>(GetWindowLongPtrW(window, 0));
+    if (!slot) {
+        if (message != WM_NCCREATE)
+            return DefWindowProcW(window, message, wParam, lParam);
+        slot = new Slot(make(window));
+        SetWindowLongPtrW(window, 0, reinterpret_cast<LONG_PTR>(slot));
+    }
+    Slot control = *slot;
+    LRESULT answer = control->Handle(message, wParam, lParam);
+    if (message == WM_NCDESTROY) {
+        SetWindowLongPtrW(window, 0, 0);
+        delete slot;
+    }
+    return answer;
+}
+
+LRESULT Control::Handle(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    switch (message) {
+    case WM_PAINT:
+    case WM_PRINTCLIENT: {
+        PAINTSTRUCT paint{};
+        // Some callers hand over a device context with WM_PAINT.
+        auto given = reinterpret_cast<HDC>(wParam);
+        HDC dc = given ? given : BeginPaint(m_window, &paint);
+        int saved = SaveDC(dc);
+        if (m_font)
+            SelectObject(dc, m_font);
+        Paint(dc, Client());
+        RestoreDC(dc, saved);
+        if (!given)
+            EndPaint(m_window, &paint);
+        return 0;
+    }
+    case WM_ERASEBKGND: return TRUE;
+    case WM_SETFONT:
+        m_font = reinterpret_cast<HFONT>(wParam);
+        if (LOWORD(DWORD_PTR(lParam)))
+            Redraw();
+        return 0;
+    case WM_GETFONT: return reinterpret_cast<LRESULT>(m_font);
+    case WM_ENABLE: Redraw(); return 0;
+    case WM_SETTEXT: {
+        LRESULT answer = DefWindowProcW(m_window, message, wParam, lParam);
+        Redraw();
+        return answer;
+    }
+    case WM_UPDATEUISTATE: {
+        UINT before = HiddenCues();
+        LRESULT answer = DefWindowProcW(m_window, message, wParam, lParam);
+        if (HiddenCues() != before)
+            Redraw();
+        return answer;
+    }
+    default: return DefWindowProcW(m_window, message, wParam, lParam);
+    }
+}
+
+RECT Control::Client() const
+{
+    RECT rect{};
+    GetClientRect(m_window, &rect);
+    return rect;
+}
+
+std::u16string Control::Text() const
+{
+    // Some windows answer a length that isn't quite true.
+    int length = GetWindowTextLengthW(m_window);
+    std::u16string text(size_t(length > 0 ? length : 0), 0);
+    text.resize(size_t(GetWindowTextW(m_window, text.data(), length + 1)));
+    return text;
+}
+
+LRESULT Control::Notify(int code)
+{
+    return SendMessageW(Parent(), WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(m_window), code),
+                        reinterpret_cast<LPARAM>(m_window));
+}
+
+HBRUSH Control::AskColors(HDC dc, UINT message)
+{
+    HWND parent = Parent();
+    auto target = reinterpret_cast<WPARAM>(dc);
+    auto self = reinterpret_cast<LPARAM>(m_window);
+    LRESULT brush = SendMessageW(parent, message, target, self);
+    if (!brush) // the parent's procedure forgot to ask the system
+        brush = DefWindowProcW(parent ? parent : m_window, message, target, self);
+    return reinterpret_cast<HBRUSH>(brush);
+}
+
+// --- The plain look
+
+int Scaled(int pixels)
+{
+    return MulDiv(pixels, int(GetDpiForSystem()), 96);
+}
+
+int LineWidth()
+{
+    return std::max(1, int(GetDpiForSystem()) / 96);
+}
+
+COLORREF Mix(COLORREF a, COLORREF b, int percentOfB)
+{
+    auto part = [&](int shift) {
+        int from = int(a >> shift & 255), to = int(b >> shift & 255);
+        return COLORREF(from + (to - from) * percentOfB / 100) << shift;
+    };
+    return part(0) | part(8) | part(16);
+}
+
+void Fill(HDC dc, const RECT& rect, COLORREF color)
+{
+    HBRUSH brush = CreateSolidBrush(color);
+    FillRect(dc, &rect, brush);
+    DeleteObject(brush);
+}
+
+void Outline(HDC dc, const RECT& rect, COLORREF color, int width)
+{
+    RECT line = rect;
+    HBRUSH brush = CreateSolidBrush(color);
+    for (int i = 0; i < width; ++i, InflateRect(&line, -1, -1))
+        FrameRect(dc, &line, brush);
+    DeleteObject(brush);
+}
+
+FaceColors ButtonColors(Mood mood, bool isDefault, bool isChecked)
+{
+    COLORREF face = GetSysColor(COLOR_3DFACE), window = GetSysColor(COLOR_WINDOW),
+             accent = GetSysColor(COLOR_HIGHLIGHT), shadow = GetSysColor(COLOR_3DSHADOW),
+             text = GetSysColor(COLOR_BTNTEXT);
+    switch (mood) {
+    case Mood::Disabled: return {face, Mix(face, shadow, 45), GetSysColor(COLOR_GRAYTEXT)};
+    case Mood::Pressed: return {Mix(window, accent, 28), Mix(accent, text, 25), text};
+    case Mood::Hot: return {Mix(window, accent, isChecked ? 22 : 10), accent, text};
+    default:
+        return {isChecked ? Mix(window, accent, 18) : Mix(face, window, 70),
+                isDefault || isChecked ? accent : Mix(face, shadow, 90), text};
+    }
+}
+
+void DrawSign(HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color)
+{
+    LOGFONT font{};
+    font.lfHeight = -size;
+    font.lfCharSet = SYMBOL_CHARSET;
+    std::u16string_view(u"Marlett").copy(font.lfFaceName, LF_FACESIZE - 1);
+    HFONT signs = CreateFontIndirectW(&font);
+    HGDIOBJ oldFont = SelectObject(dc, signs);
+    COLORREF oldColor = SetTextColor(dc, color);
+    int oldMode = SetBkMode(dc, TRANSPARENT);
+    RECT place = rect;
+    DrawTextW(dc, &sign, 1, &place, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_NOCLIP);
+    SetBkMode(dc, oldMode);
+    SetTextColor(dc, oldColor);
+    SelectObject(dc, oldFont);
+    DeleteObject(signs);
+}
+
+void DrawFocus(HDC dc, const RECT& rect)
+{
+    COLORREF oldText = SetTextColor(dc, RGB(0, 0, 0)), oldBack = SetBkColor(dc, RGB(255, 255, 255));
+    DrawFocusRect(dc, &rect);
+    SetTextColor(dc, oldText);
+    SetBkColor(dc, oldBack);
+}
+
+}

@@ -1,0 +1,77 @@
+#pragma once
+// What stands behind a control's window, and what all controls do alike. For the sources of this folder.
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/user/Windows.h"
+
+namespace platform
+{
+
+// One object a window. It lives until the message in work is done, even if a notification destroys the window:
+// calls with the dead handle then fail quietly. Styles are read from the window at each use, since callers change
+// them at any time.
+class Control
+{
+public:
+    explicit Control(HWND window) : m_window(window) {}
+    virtual ~Control() = default;
+    Control(const Control&) = delete;
+
+    // Ends with the base's answer for what it leaves.
+    virtual LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam);
+
+protected:
+    // The whole client area, on any device context. Its state is restored afterwards.
+    virtual void Paint(HDC dc, const RECT& client) = 0;
+
+    HWND Parent() const { return GetParent(m_window); }
+    DWORD Style() const { return DWORD(GetWindowLongPtrW(m_window, GWL_STYLE)); }
+    bool Has(DWORD style) const { return (Style() & style) == style; }
+    bool IsAlive() const { return IsWindow(m_window); }
+    bool IsEnabled() const { return !Has(WS_DISABLED); }
+    bool HasFocus() const { return GetFocus() == m_window; }
+    RECT Client() const;
+    std::u16string Text() const; // as WM_GETTEXT tells it
+    UINT HiddenCues() const { return UINT(SendMessageW(m_window, WM_QUERYUISTATE, 0, 0)); }
+
+    void Redraw(const RECT* rect = nullptr) { InvalidateRect(m_window, rect, FALSE); }
+    LRESULT Notify(int code); // WM_COMMAND to the parent
+    // Lets the parent choose colours; the answer is the background's brush.
+    HBRUSH AskColors(HDC dc, UINT message);
+
+    const HWND m_window;
+    HFONT m_font = nullptr; // the caller's; without one the device context keeps its own
+};
+
+// The procedure of the class whose windows have a T behind them. It needs sizeof(void*) of window data.
+LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam,
+                      std::shared_ptr<Control> (*make)(HWND window));
+template <class T>
+LRESULT CALLBACK ControlProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return HandleControl(window, message, wParam, lParam,
+                         [](HWND window) -> std::shared_ptr<Control> { return std::make_shared<T>(window); });
+}
+
+// --- The plain look
+
+int Scaled(int pixels); // from 96 DPI
+COLORREF Mix(COLORREF a, COLORREF b, int percentOfB);
+void Fill(HDC dc, const RECT& rect, COLORREF color);
+void Outline(HDC dc, const RECT& rect, COLORREF color, int width);
+int LineWidth(); // of borders
+
+enum class Mood { Normal, Hot, Pressed, Disabled };
+struct FaceColors {
+    COLORREF face, border, text;
+};
+FaceColors ButtonColors(Mood mood, bool isDefault, bool isChecked);
+// A sign of the system's symbol face, in the middle of a rectangle.
+void DrawSign(HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color);
+// The focus mark inside a control.
+void DrawFocus(HDC dc, const RECT& rect);
+
+}
