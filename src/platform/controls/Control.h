@@ -27,7 +27,7 @@ protected:
     // The whole client area, on any device context. Its state is restored afterwards.
     virtual void Paint(HDC dc, const RECT& client) = 0;
 
-    HWND Parent() const { return GetParent(m_window); }
+    virtual HWND Parent() const { return GetParent(m_window); } // who gets the notifications
     DWORD Style() const { return DWORD(GetWindowLongPtrW(m_window, GWL_STYLE)); }
     bool Has(DWORD style) const { return (Style() & style) == style; }
     bool IsAlive() const { return IsWindow(m_window); }
@@ -55,6 +55,9 @@ LRESULT CALLBACK ControlProcedure(HWND window, UINT message, WPARAM wParam, LPAR
     return HandleControl(window, message, wParam, lParam,
                          [](HWND window) -> std::shared_ptr<Control> { return std::make_shared<T>(window); });
 }
+
+// Of the edit control in a combo box: it hands over the keys that move in the list.
+constexpr DWORD ES_COMBO = 0x0200;
 
 // --- The plain look
 
