@@ -1,0 +1,80 @@
+#include "support/ControlDialog.h"
+
+#include <string_view>
+
+namespace test
+{
+
+namespace
+{
+
+using Command = std::function<void(HWND, int, int)>;
+
+struct Template {
+    DLGTEMPLATE head{};
+    WORD menu = 0, windowClass = 0, title = 0, size = 9;
+    char16_t face[9] = u"Segoe UI";
+};
+
+INT_PTR CALLBACK Procedure(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto* command = static_cast<Command*>(GetPropW(dialog, u"Command"));
+    switch (message) {
+    case WM_INITDIALOG: SetPropW(dialog, u"Command", reinterpret_cast<HANDLE>(lParam)); return FALSE;
+    case WM_COMMAND:
+        if (command && *command)
+            (*command)(dialog, LOWORD(DWORD_PTR(wParam)), HIWORD(DWORD_PTR(wParam)));
+        return TRUE;
+    case WM_DESTROY:
+        RemovePropW(dialog, u"Command");
+        delete command;
+        return TRUE;
+    default: return FALSE;
+    }
+}
+
+HWND g_dialog = nullptr;
+
+LRESULT CALLBACK GiveKeys(int code, WPARAM wParam, LPARAM lParam)
+{
+    auto* message = reinterpret_cast<MSG*>(lParam);
+    bool isKey = message->message >= WM_KEYFIRST && message->message <= WM_KEYLAST;
+    if (code == HC_ACTION && wParam == PM_REMOVE && isKey && IsDialogMessageW(g_dialog, message))
+        message->message = WM_NULL;
+    return CallNextHookEx(nullptr, code, wParam, lParam);
+}
+
+}
+
+HWND CreateControlDialog(HWND owner, DWORD style, int width, int height, const std::vector<ControlSpec>& controls,
+                         Command command)
+{
+    Template layout;
+    layout.head.style = style | DS_SETFONT;
+    layout.head.cx = SHORT(width);
+    layout.head.cy = SHORT(height);
+    HWND dialog = CreateDialogIndirectParamW(nullptr, &layout.head, owner, Procedure,
+                                             reinterpret_cast<LPARAM>(new Command(std::move(command))));
+    auto font = SendMessageW(dialog, WM_GETFONT, 0, 0);
+    for (const ControlSpec& spec : controls) {
+        RECT rect{spec.x, spec.y, spec.x + spec.width, spec.y + spec.height};
+        MapDialogRect(dialog, &rect);
+        HWND control = CreateWindowExW(spec.exStyle, spec.className, spec.text, spec.style | WS_CHILD | WS_VISIBLE,
+                                       rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, dialog,
+                                       reinterpret_cast<HMENU>(UINT_PTR(spec.id)), nullptr, nullptr);
+        SendMessageW(control, WM_SETFONT, WPARAM(font), FALSE);
+    }
+    return dialog;
+}
+
+DialogKeys::DialogKeys(HWND dialog) : m_hook(SetWindowsHookExW(WH_GETMESSAGE, GiveKeys, nullptr, 0))
+{
+    g_dialog = dialog;
+}
+
+DialogKeys::~DialogKeys()
+{
+    UnhookWindowsHookEx(m_hook);
+}
+
+}
