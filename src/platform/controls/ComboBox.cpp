@@ -194,10 +194,8 @@ void ComboBox::LimitSize(WINDOWPOS& position)
 void ComboBox::SetFont(HFONT font, bool redraws)
 {
     m_font = font;
-    MeasureField();
     List(WM_SETFONT, reinterpret_cast<WPARAM>(font), redraws);
-    if (!IsOwnerDrawn())
-        MeasureField();
+    MeasureField();
     SendMessageW(m_edit, WM_SETFONT, reinterpret_cast<WPARAM>(font), redraws);
     RECT window{};
     GetWindowRect(m_window, &window);
@@ -489,14 +487,14 @@ void ComboBox::HearEdit(int code)
     case EN_SETFOCUS: GotFocus(); break;
     case EN_KILLFOCUS: LostFocus(); break;
     case EN_UPDATE:
-        if (!m_isSettingText)
-            Notify(CBN_EDITUPDATE);
-        break;
-    case EN_CHANGE:
         if (m_isSettingText)
             break;
         FollowTyping();
-        Notify(CBN_EDITCHANGE);
+        Notify(CBN_EDITUPDATE);
+        break;
+    case EN_CHANGE:
+        if (!m_isSettingText)
+            Notify(CBN_EDITCHANGE);
         break;
     case EN_ERRSPACE: Notify(CBN_ERRSPACE); break;
     }
