@@ -120,8 +120,8 @@ LRESULT Edit::HandleEdit(UINT message, WPARAM wParam, LPARAM lParam)
     case EM_GETSEL: return GetSelection(reinterpret_cast<int*>(wParam), reinterpret_cast<int*>(lParam));
     case EM_SETSEL: {
         int end = int(lParam);
-        if (number == -1) // no selection
-            Select(m_caret, m_caret);
+        if (number == -1) // no selection, and on at the end
+            Select(Length(), Length());
         else
             Select(number, end == -1 ? Length() : end);
         return TRUE;
