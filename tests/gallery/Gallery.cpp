@@ -102,7 +102,8 @@ int SavePicture(const Page& page, const std::string& file, int scale)
     constexpr int TimeToRest = 500; // for timers, on a clock that moves only while nothing else is to do
     platform::StopClock();
     HWND window = Open(page, scale);
-    platform::host::SetIdleHook([=, path = std::filesystem::absolute(file), rested = 0](int milliseconds) mutable {
+    platform::host::SetIdleHook([=, path = std::filesystem::absolute(file)](int milliseconds) {
+        static int rested = 0; // the hook is copied for each call
         if (milliseconds >= 0 && rested < TimeToRest) {
             platform::MoveClock(DWORD(std::max(1, milliseconds)));
             rested += std::max(1, milliseconds);

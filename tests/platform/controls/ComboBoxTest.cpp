@@ -148,6 +148,7 @@ TEST(ComboBoxTest, ItsOwnerDrawsAndFreesItems)
         SendMessageW(combo, CB_SHOWDROPDOWN, TRUE, 0);
         Settle();
         EXPECT_GE(drawn, 3);
+        DestroyWindow(combo);
     }
     EXPECT_EQ(freed, 3);
 }

@@ -55,6 +55,7 @@ TEST(EditTest, TypingIsToldAndTakenBackInOneGo)
 TEST(EditTest, SettingTheTextIsToldByFieldsOfOneLine)
 {
     Field line(0), lines(ES_MULTILINE);
+    line.codes.clear();
     SetWindowTextW(line.control, u"new");
     SetWindowTextW(lines.control, u"new");
     EXPECT_EQ(line.TakeCodes(), (Codes{EN_UPDATE, EN_CHANGE}));

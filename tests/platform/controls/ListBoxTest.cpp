@@ -74,6 +74,7 @@ TEST(ListBoxTest, OwnersFreeEachItemsDataOnce)
         SendMessageW(list, LB_RESETCONTENT, 0, 0);
         add(20);
         add(21);
+        DestroyWindow(list);
     }
     EXPECT_EQ(freed, (std::map<ULONG_PTR, int>{{1, 1}, {3, 1}, {5, 1}, {7, 1}, {9, 1}, {20, 1}, {21, 1}}));
 }
