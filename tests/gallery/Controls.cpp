@@ -103,4 +103,4 @@ void Open(HWND window)
 
 }
 
-static gallery::Page page(u"Controls", Open, 560, 432);
+static gallery::Page page(u"Controls", Open, 490, 430);

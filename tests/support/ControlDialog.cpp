@@ -59,8 +59,12 @@ HWND CreateControlDialog(HWND owner, DWORD style, int width, int height, const s
     for (const ControlSpec& spec : controls) {
         RECT rect{spec.x, spec.y, spec.x + spec.width, spec.y + spec.height};
         MapDialogRect(dialog, &rect);
-        HWND control = CreateWindowExW(spec.exStyle, spec.className, spec.text, spec.style | WS_CHILD | WS_VISIBLE,
-                                       rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, dialog,
+        // Dialogs give their fields the deeper edge.
+        bool hasBorder = spec.style & WS_BORDER;
+        DWORD exStyle = hasBorder ? spec.exStyle | WS_EX_CLIENTEDGE : spec.exStyle;
+        DWORD style = (spec.style & ~WS_BORDER) | WS_CHILD | WS_VISIBLE;
+        HWND control = CreateWindowExW(exStyle, spec.className, spec.text, style, rect.left, rect.top,
+                                       rect.right - rect.left, rect.bottom - rect.top, dialog,
                                        reinterpret_cast<HMENU>(UINT_PTR(spec.id)), nullptr, nullptr);
         SendMessageW(control, WM_SETFONT, WPARAM(font), FALSE);
     }

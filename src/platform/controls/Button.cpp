@@ -550,7 +550,7 @@ void Button::DrawBox(HDC dc, const RECT& box, Mood mood) const
     Fill(dc, box, field);
     Outline(dc, box, frame, LineWidth());
     if (m_check == BST_CHECKED) {
-        DrawSign(dc, box, u'a', side, sign);
+        DrawSign(dc, box, u'a', Scaled(17), sign);
     } else if (m_check == BST_INDETERMINATE) {
         int inset = Scaled(3), half = LineWidth();
         int middle = (box.top + box.bottom) / 2;

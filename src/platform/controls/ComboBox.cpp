@@ -686,7 +686,8 @@ void ComboBox::Paint(HDC dc, const RECT& client)
         FillRect(dc, &frame, background);
     else
         Fill(dc, frame, mood == Mood::Normal ? window : colors.face);
-    Outline(dc, frame, colors.border, LineWidth());
+    bool isQuiet = mood == Mood::Normal || mood == Mood::Disabled;
+    Outline(dc, frame, isQuiet ? FieldBorder(IsEnabled(), m_hasFocus) : colors.border, LineWidth());
 
     RECT field = FieldRect(), button = ButtonRect();
     int selection = Selection();

@@ -104,6 +104,24 @@ HBRUSH Control::AskColors(HDC dc, UINT message)
     return reinterpret_cast<HBRUSH>(brush);
 }
 
+void Control::PaintFieldFrame()
+{
+    DWORD style = Style();
+    bool hasBorder = style & WS_BORDER || GetWindowLongPtrW(m_window, GWL_EXSTYLE) & WS_EX_CLIENTEDGE;
+    if (!hasBorder || style & (WS_DLGFRAME | WS_THICKFRAME))
+        return;
+    RECT window{}, client = Client();
+    GetWindowRect(m_window, &window);
+    MapWindowPoints(m_window, nullptr, reinterpret_cast<POINT*>(&client), 2);
+    int thickness = client.top - window.top, line = std::min(LineWidth(), thickness);
+    OffsetRect(&window, -window.left, -window.top);
+    HDC dc = GetWindowDC(m_window);
+    Outline(dc, window, FieldBorder(IsEnabled(), HasFocus()), line);
+    InflateRect(&window, -line, -line);
+    Outline(dc, window, GetSysColor(IsEnabled() ? COLOR_WINDOW : COLOR_3DFACE), thickness - line);
+    ReleaseDC(m_window, dc);
+}
+
 // --- The plain look
 
 int Scaled(int pixels)
@@ -154,6 +172,13 @@ FaceColors ButtonColors(Mood mood, bool isDefault, bool isChecked)
         return {isChecked ? Mix(window, accent, 18) : Mix(face, window, 70),
                 isDefault || isChecked ? accent : Mix(face, shadow, 90), text};
     }
+}
+
+COLORREF FieldBorder(bool isEnabled, bool hasFocus)
+{
+    if (hasFocus)
+        return GetSysColor(COLOR_HIGHLIGHT);
+    return Mix(GetSysColor(COLOR_3DFACE), GetSysColor(COLOR_3DSHADOW), isEnabled ? 100 : 45);
 }
 
 void DrawSign(HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color)

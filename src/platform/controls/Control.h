@@ -38,6 +38,8 @@ protected:
     UINT HiddenCues() const { return UINT(SendMessageW(m_window, WM_QUERYUISTATE, 0, 0)); }
 
     void Redraw(const RECT* rect = nullptr) { InvalidateRect(m_window, rect, FALSE); }
+    void RedrawFrame() { RedrawWindow(m_window, nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE); }
+    void PaintFieldFrame();   // the border of a field, after the default WM_NCPAINT
     LRESULT Notify(int code); // WM_COMMAND to the parent
     // Lets the parent choose colours; the answer is the background's brush.
     HBRUSH AskColors(HDC dc, UINT message);
@@ -72,6 +74,7 @@ struct FaceColors {
     COLORREF face, border, text;
 };
 FaceColors ButtonColors(Mood mood, bool isDefault, bool isChecked);
+COLORREF FieldBorder(bool isEnabled, bool hasFocus);
 // A sign of the system's symbol face, in the middle of a rectangle.
 void DrawSign(HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color);
 // The focus mark inside a control.

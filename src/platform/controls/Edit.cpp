@@ -23,6 +23,11 @@ LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     }
     case WM_DESTROY: HideBalloon(); return 0;
+    case WM_NCPAINT: {
+        LRESULT answer = Control::Handle(message, wParam, lParam);
+        PaintFieldFrame();
+        return answer;
+    }
     case WM_SIZE:
         if (Wraps())
             LayOut();

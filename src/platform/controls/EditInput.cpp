@@ -125,7 +125,7 @@ void Edit::GotFocus()
     CreateCaret(m_window, nullptr, LineWidth(), m_lineHeight);
     UpdateCaret();
     ShowCaret(m_window);
-    Redraw();
+    RedrawFrame();
     Notify(EN_SETFOCUS);
 }
 
@@ -135,7 +135,7 @@ void Edit::LostFocus(HWND next)
         ReleaseCapture();
     HideBalloon();
     DestroyCaret();
-    Redraw();
+    RedrawFrame();
     // A combo box that gets the focus only gives it back.
     if (!Has(ES_COMBO) || next != Parent())
         Notify(EN_KILLFOCUS);

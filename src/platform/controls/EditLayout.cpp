@@ -383,6 +383,8 @@ void Edit::Paint(HDC dc, const RECT& client)
     bool showsSelection = HasSelection() && (hasFocus || Has(ES_NOHIDESEL)) && isEnabled;
     int start = SelectionStart(), end = SelectionEnd(), y = rect.top;
     for (size_t index = size_t(m_top); index < m_lines.size() && y < area.bottom; ++index, y += m_lineHeight) {
+        if (y + m_lineHeight > area.bottom && y > rect.top) // lines are shown whole
+            break;
         const Line& line = m_lines[index];
         RECT row{area.left, y, area.right, std::min<LONG>(y + m_lineHeight, area.bottom)};
         if (!RectVisible(dc, &row))

@@ -30,6 +30,11 @@ LRESULT ListBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         UpdateBars();
         return 0;
     case WM_DESTROY: Reset(); return 0;
+    case WM_NCPAINT: {
+        LRESULT answer = Control::Handle(message, wParam, lParam);
+        PaintFieldFrame();
+        return answer;
+    }
     case WM_SIZE:
         FitHeight();
         SetTop(m_top);

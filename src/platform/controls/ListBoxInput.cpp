@@ -65,12 +65,12 @@ LRESULT ListBox::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_VSCROLL: Scroll(SB_VERT, LOWORD(DWORD_PTR(wParam))); return 0;
 
     case WM_SETFOCUS:
-        RedrawItem(m_caret);
+        RedrawFrame();
         Report(LBN_SETFOCUS);
         return 0;
     case WM_KILLFOCUS:
         StopDrag();
-        RedrawItem(m_caret);
+        RedrawFrame();
         Report(LBN_KILLFOCUS);
         return 0;
     }

@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "platform/base/String.h"
 #include "platform/gdi/Gdi.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Modules.h"
@@ -142,9 +143,14 @@ bool CreateControls(HWND window, const DialogTemplate& read, HINSTANCE module)
     for (const DialogItem& item : read.items) {
         RECT rect = ToPixels(item.units, base);
         auto* data = item.creationData.empty() ? nullptr : const_cast<BYTE*>(item.creationData.data());
-        HWND control = CreateWindowExW(item.exStyle | WS_EX_NOPARENTNOTIFY, item.className.c_str(), item.text.c_str(),
-                                       item.style | WS_CHILD, rect.left, rect.top, rect.right, rect.bottom, window,
-                                       reinterpret_cast<HMENU>(UINT_PTR(item.id)), module, data);
+        // Fields with a border have the deeper edge in dialogs.
+        bool isField = item.style & WS_BORDER &&
+                       (!lstrcmpiW(item.className.c_str(), u"Edit") || !lstrcmpiW(item.className.c_str(), u"ListBox"));
+        DWORD exStyle = item.exStyle | WS_EX_NOPARENTNOTIFY | (isField ? WS_EX_CLIENTEDGE : 0);
+        DWORD style = (isField ? item.style & ~WS_BORDER : item.style) | WS_CHILD;
+        HWND control =
+            CreateWindowExW(exStyle, item.className.c_str(), item.text.c_str(), style, rect.left, rect.top, rect.right,
+                            rect.bottom, window, reinterpret_cast<HMENU>(UINT_PTR(item.id)), module, data);
         if (!IsWindow(window))
             return false;
         if (!control) {
