@@ -329,8 +329,15 @@ void CSplitterWnd::OnMouseMove(UINT nFlags, CPoint pt)
 
 void CSplitterWnd::OnLButtonDown(UINT nFlags, CPoint pt)
 {
-    if (!m_bTracking)
-        StartTracking(HitTest(pt));
+    if (m_bTracking)
+        return;
+    int hit = HitTest(pt);
+    StartTracking(hit);
+    // A bar stays under the mouse where it was taken.
+    if (hit >= splitterIntersection1)
+        m_ptTrackOffset = CPoint(m_rectTracker2.left - pt.x, m_rectTracker.top - pt.y);
+    else if (hit >= vSplitterBar1)
+        m_ptTrackOffset = CPoint(m_rectTracker.left - pt.x, m_rectTracker.top - pt.y);
 }
 
 void CSplitterWnd::OnLButtonUp(UINT nFlags, CPoint pt)

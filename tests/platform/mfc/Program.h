@@ -14,7 +14,7 @@ public:
     Program()
     {
         // Message boxes need something to put their texts on, whatever it can do.
-        for (const WCHAR* name : {u"Static", u"Button", u"Edit"}) {
+        for (const WCHAR* name : {u"Static", u"Button", u"Edit", u"ListBox", u"ComboBox"}) {
             WNDCLASS known{};
             if (GetClassInfoW(nullptr, name, &known))
                 continue;

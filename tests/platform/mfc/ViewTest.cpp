@@ -1,0 +1,146 @@
+#include "Program.h"
+#include "platform/mfc/State.h"
+
+namespace
+{
+
+class Page : public CScrollView
+{
+    DECLARE_DYNCREATE(Page)
+public:
+    void OnDraw(CDC* dc) override { dc->FillSolidRect(0, 500, 50, 50, RGB(200, 0, 0)); }
+};
+IMPLEMENT_DYNCREATE(Page, CScrollView)
+
+class Form : public CFormView
+{
+    DECLARE_DYNCREATE(Form)
+public:
+    Form() : CFormView(201u) {}
+};
+IMPLEMENT_DYNCREATE(Form, CFormView)
+
+class Splitter : public CSplitterWnd
+{
+public:
+    using CSplitterWnd::GetHitRect;
+    using CSplitterWnd::hSplitterBar1;
+};
+
+}
+
+class ViewTest : public Program
+{
+public:
+    ViewTest()
+    {
+        frame = new CFrameWnd;
+        app.m_pMainWnd = frame;
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 700, 500));
+    }
+    template <class View>
+    View* Show()
+    {
+        CCreateContext context;
+        context.m_pNewViewClass = const_cast<CRuntimeClass*>(View().GetRuntimeClass());
+        auto* view = static_cast<View*>(frame->CreateView(&context));
+        frame->RecalcLayout();
+        frame->InitialUpdateFrame(nullptr, TRUE);
+        test::Settle();
+        return view;
+    }
+    CFrameWnd* frame;
+};
+
+TEST_F(ViewTest, ScrollViewsShowBarsAndMoveTheirContents)
+{
+    Page* page = Show<Page>();
+    EXPECT_FALSE(page->GetStyle() & (WS_VSCROLL | WS_HSCROLL));
+    page->SetScrollSizes(MM_TEXT, CSize(300, 1000), CSize(100, 200), CSize(10, 20));
+    EXPECT_EQ(page->GetStyle() & (WS_VSCROLL | WS_HSCROLL), WS_VSCROLL);
+    page->SendMessage(WM_VSCROLL, SB_PAGEDOWN);
+    page->SendMessage(WM_VSCROLL, SB_LINEDOWN);
+    EXPECT_EQ(page->GetScrollPosition().y, 220);
+    page->ScrollToPosition(CPoint(0, 480));
+    page->UpdateWindow();
+    CPoint mark(10, 30);
+    page->ClientToScreen(&mark);
+    EXPECT_EQ(test::TakeScreen().At(mark.x, mark.y), COLORREF(RGB(200, 0, 0)));
+    page->SendMessage(WM_VSCROLL, SB_BOTTOM);
+    CRect client;
+    page->GetClientRect(&client);
+    EXPECT_EQ(page->GetScrollPosition().y, 1000 - client.Height());
+}
+
+TEST_F(ViewTest, FormsComeFromTemplatesAndFillTheirFrame)
+{
+    WNDCLASS field{};
+    field.lpfnWndProc = &DefWindowProcW;
+    field.hInstance = AfxGetInstanceHandle();
+    field.lpszClassName = u"TestField";
+    AfxRegisterClass(&field);
+    Form* form = Show<Form>();
+    ASSERT_TRUE(form);
+    EXPECT_TRUE(form->IsWindowVisible());
+    EXPECT_TRUE(form->GetDlgItem(1001));
+    EXPECT_EQ(form->GetDlgCtrlID(), AFX_IDW_PANE_FIRST);
+    EXPECT_EQ(frame->GetActiveView(), form);
+    CRect inside, pane;
+    frame->GetClientRect(&inside);
+    form->GetWindowRect(&pane);
+    EXPECT_EQ(pane.Size(), inside.Size());
+}
+
+TEST_F(ViewTest, TheBarOfASplitterMovesWithTheMouse)
+{
+    Splitter splitter;
+    ASSERT_TRUE(splitter.CreateStatic(frame, 1, 2));
+    splitter.CreateView(0, 0, RUNTIME_CLASS(Page), CSize(150, 0), nullptr);
+    splitter.CreateView(0, 1, RUNTIME_CLASS(Page), CSize(0, 0), nullptr);
+    splitter.RecalcLayout();
+    frame->ShowWindow(SW_SHOW);
+    test::Settle();
+
+    int width = 0, least = 0;
+    splitter.GetColumnInfo(0, width, least);
+    EXPECT_EQ(width, 150);
+    CRect bar;
+    splitter.GetHitRect(Splitter::hSplitterBar1, bar);
+    CPoint from = bar.CenterPoint();
+    test::Drag(splitter.m_hWnd, from, from + CSize(100, 0));
+    splitter.GetColumnInfo(0, width, least);
+    EXPECT_EQ(width, 250);
+    CRect left, right, inside;
+    splitter.GetPane(0, 0)->GetWindowRect(&left);
+    splitter.GetPane(0, 1)->GetWindowRect(&right);
+    EXPECT_EQ(left.Width(), width);
+    EXPECT_GT(right.left, left.right);
+    splitter.DestroyWindow();
+}
+
+TEST_F(ViewTest, TheFileDialogAcceptsOnlySoundNames)
+{
+    CString folder(platform::paths::FromNative("/tmp/files" + std::to_string(getpid())));
+    CreateDirectoryW(folder, nullptr);
+    platform::ReplaceFile(folder + u"/old.txt", std::string_view("x"));
+    auto run = [&](BOOL open, LPCTSTR name, int answer) {
+        CFileDialog dialog(open, u"txt", nullptr, OFN_FILEMUSTEXIST | OFN_OVERWRITEPROMPT, u"Texts|*.txt||", frame);
+        dialog.m_ofn.lpstrInitialDir = folder;
+        test::Later([&] {
+            dialog.SetDlgItemText(AFX_IDC_FILE_NAME, name);
+            if (answer) // to the question about the name
+                test::Later([=] { PostMessageW(GetActiveWindow(), WM_COMMAND, WPARAM(answer), 0); });
+            if (answer && answer != IDYES)
+                test::Later([&] { dialog.EndDialog(IDCANCEL); });
+            dialog.PostMessage(WM_COMMAND, IDOK);
+        });
+        return dialog.DoModal() == IDOK ? dialog.GetFileName() : CString(u"-");
+    };
+    EXPECT_EQ(run(TRUE, u"old", 0), u"old.txt");
+    EXPECT_EQ(run(TRUE, u"missing.txt", IDOK), u"-");
+    EXPECT_EQ(run(FALSE, u"new", 0), u"new.txt");
+    EXPECT_EQ(run(FALSE, u"old.txt", IDYES), u"old.txt");
+    EXPECT_EQ(run(FALSE, u"old.txt", IDNO), u"-");
+    DeleteFileW(folder + u"/old.txt");
+    RemoveDirectoryW(folder);
+}
