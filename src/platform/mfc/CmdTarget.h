@@ -329,7 +329,7 @@ public:
     DWORD ExternalQueryInterface(const IID* piid, LPVOID* ppvObj);
     DWORD ExternalAddRef();
     DWORD ExternalRelease();
-    void ExternalDisconnect(); // before an end that doesn't wait for the last release
+    void ExternalDisconnect();                // before an end that doesn't wait for the last release
     IUnknown* GetInterface(const void* piid); // without a reference of its own
     IUnknown* GetControllingUnknown();
     virtual IUnknown* GetInterfaceHook(const void* piid);

@@ -56,8 +56,6 @@ void CSplitterWnd::DrawAllSplitBars(CDC* pDC, int cxInside, int cyInside)
         OnDrawSplitter(pDC, splitBar, CRect(rect.left, y, rect.right, y + m_cySplitterGap));
         y += m_cySplitterGap;
     }
-    if (!pDC)
-        return;
     y = m_cyBorder;
     for (int row = 0; row < m_nRows; ++row) {
         int height = m_pRowInfo[size_t(row)].nCurSize;

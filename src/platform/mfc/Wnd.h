@@ -73,7 +73,14 @@ enum : UINT {
 };
 
 // What WinHelp is asked for
-enum : UINT { HELP_CONTEXT = 1, HELP_CONTEXTMENU = 10, HELP_QUIT = 2, HELP_INDEX = 3, HELP_HELPONHELP = 4, HELP_FINDER = 11 };
+enum : UINT {
+    HELP_CONTEXT = 1,
+    HELP_CONTEXTMENU = 10,
+    HELP_QUIT = 2,
+    HELP_INDEX = 3,
+    HELP_HELPONHELP = 4,
+    HELP_FINDER = 11
+};
 
 // Flags of RunModalLoop
 enum : DWORD { MLF_NOIDLEMSG = 0x0001, MLF_NOKICKIDLE = 0x0002, MLF_SHOWONIDLE = 0x0004 };

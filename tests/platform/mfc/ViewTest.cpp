@@ -115,6 +115,9 @@ TEST_F(ViewTest, TheBarOfASplitterMovesWithTheMouse)
     splitter.GetPane(0, 1)->GetWindowRect(&right);
     EXPECT_EQ(left.Width(), width);
     EXPECT_GT(right.left, left.right);
+    // The edge above the pane runs on where the bar was.
+    test::Picture screen = test::TakeScreen();
+    EXPECT_EQ(screen.At(left.left + 150, left.top - 2), screen.At(left.left + 20, left.top - 2));
     splitter.DestroyWindow();
 }
 
