@@ -18,7 +18,8 @@ class CZynSVGImageList;
 
 // What holds for one drawing pass.
 struct CZynImageDrawState {
-    BOOL m_bGray = FALSE; // set it before the pass to draw grey images
+    BOOL m_bGray = FALSE;        // set it before the pass to draw grey images
+    HGDIOBJ m_hBefore = nullptr; // what passes draw from; to be put back
 };
 
 // A bitmap that lives as long as one of its owners.

@@ -51,25 +51,35 @@ private:
 };
 
 // One device context for all strips, since images are small and many.
+CDC& SourceDC()
+{
+    static auto* pDC = [] {
+        auto* pNew = new CDC; // as long as the program
+        pNew->CreateCompatibleDC(nullptr);
+        return pNew;
+    }();
+    return *pDC;
+}
+
+// Gives what it held before. Within a pass most images come from the same bitmap.
+HGDIOBJ SelectSource(HGDIOBJ hBitmap)
+{
+    static HGDIOBJ hSelected = ::GetCurrentObject(SourceDC(), OBJ_BITMAP);
+    const HGDIOBJ hBefore = hSelected;
+    if (hBitmap != hSelected && ::SelectObject(SourceDC(), hBitmap))
+        hSelected = hBitmap;
+    return hBefore;
+}
+
 class SourceScope
 {
 public:
-    explicit SourceScope(HBITMAP hBitmap) : m_hOld(::SelectObject(Dc(), hBitmap)) {}
-    ~SourceScope() { ::SelectObject(Dc(), m_hOld); }
+    explicit SourceScope(HBITMAP hBitmap) : m_hBefore(SelectSource(hBitmap)) {}
+    ~SourceScope() { SelectSource(m_hBefore); }
     SourceScope(const SourceScope&) = delete;
 
-    static CDC& Dc()
-    {
-        static auto* pDC = [] {
-            auto* pNew = new CDC; // as long as the program
-            pNew->CreateCompatibleDC(nullptr);
-            return pNew;
-        }();
-        return *pDC;
-    }
-
 private:
-    HGDIOBJ m_hOld;
+    HGDIOBJ m_hBefore;
 };
 
 // Room to piece an image together; it grows to what was needed.
@@ -183,8 +193,10 @@ BOOL CZynImageStrip::PrepareDraw(CZynImageDrawState& ds, CSize sizeImageDest, BO
         return TRUE;
 
     m_bDrawScaled = bUseScaled && m_sizeImageDest != m_sizeImage && PrepareScaledImages(m_sizeImageDest);
-    if (m_bDrawScaled)
+    if (m_bDrawScaled) {
+        ds.m_hBefore = SelectSource(HBITMAP(m_hbmScaled));
         return TRUE;
+    }
     if (bFadeInactive && m_nBitsPerPixel < 32 && !m_hbmImageLight)
         CreateStateImages(StateFaded);
     if (m_bGray && !m_hbmImageGray)
@@ -192,11 +204,14 @@ BOOL CZynImageStrip::PrepareDraw(CZynImageDrawState& ds, CSize sizeImageDest, BO
     if (!m_hbmImageShadow && !SystemInfo().m_bHighContrast && !SystemInfo().m_bHighContrastLight)
         CreateStateImages(StateShadow);
     m_bFadeActive = bFadeInactive && m_hbmImageLight && (m_nBitsPerPixel <= 4 || m_bFadeAnyDepth);
+    ds.m_hBefore = SelectSource(HBITMAP(m_hbmImageWell));
     return TRUE;
 }
 
-void CZynImageStrip::EndDraw(CZynImageDrawState&)
+void CZynImageStrip::EndDraw(CZynImageDrawState& ds)
 {
+    if (ds.m_hBefore)
+        SelectSource(std::exchange(ds.m_hBefore, nullptr));
     m_sizeImageDest = CSize(0, 0);
     m_rectLastDraw.SetRectEmpty();
     m_bGray = m_bFadeActive = m_bDrawScaled = FALSE;
@@ -214,8 +229,8 @@ BOOL CZynImageStrip::Draw(CDC* pDC, int x, int y, int nIndex, BOOL bHilite, BOOL
     if (bShadow && SystemInfo().m_nBitsPerPixel <= 8)
         return TRUE;
     if (CZynSVGImage* pPicture = GetSVG(nIndex))
-        return bShadow ||
-               DrawPicture(pDC, m_rectLastDraw, *pPicture, bDisabled, bDisabled ? DisabledPictureAlpha : 255, nSvgMode);
+        return bShadow || DrawPicture(pDC, m_rectLastDraw, *pPicture, bDisabled || m_bGray,
+                                      bDisabled ? DisabledPictureAlpha : 255, nSvgMode);
 
     const CRect rectCell(CPoint(nIndex * m_sizeImage.cx, 0), m_sizeImage);
     if (m_bDrawScaled && !bShadow) {
@@ -232,9 +247,11 @@ BOOL CZynImageStrip::Draw(CDC* pDC, int x, int y, int nIndex, BOOL bHilite, BOOL
         hSource = m_hbmImageLight;
     if (sizeDest != m_sizeImage)
         bHilite = bIndeterminate = FALSE;
-    if (bShadow || bHilite || (bDisabled && m_nBitsPerPixel < 24)) {
+    // Images of many colours show their states by alpha and leave the ground to the theme.
+    if (bShadow || ((bHilite || bDisabled) && m_nBitsPerPixel < 24)) {
         DrawClassicState(pDC, m_rectLastDraw, rectCell, hSource, bHilite, bDisabled, bIndeterminate, bShadow);
-        return TRUE;
+        if (bShadow || bDisabled)
+            return TRUE;
     }
     if (bDisabled && m_nBitsPerPixel < 32 && !CZynGdiPainter::m_bAlphaCorrect) {
         DrawGrayed(pDC, m_rectLastDraw, rectCell, hSource);
@@ -314,7 +331,7 @@ BOOL CZynImageStrip::Blit(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBI
 {
     const SmoothScope smooth(pDC, rect.Size() != rectSrc.Size());
     const SourceScope source(hSource);
-    CDC& dcSource = SourceScope::Dc();
+    CDC& dcSource = SourceDC();
     if (nDepth >= 32)
         return ::AlphaBlend(*pDC, rect.left, rect.top, rect.Width(), rect.Height(), dcSource, rectSrc.left, rectSrc.top,
                             rectSrc.Width(), rectSrc.Height(),
@@ -340,7 +357,7 @@ void CZynImageStrip::DrawGrayed(CDC* pDC, const CRect& rect, const CRect& rectSr
     CDC& dc = ColorBench().Reserve(rectSrc.Size());
     {
         const SourceScope source(hSource);
-        dc.BitBlt(0, 0, rectBench.right, rectBench.bottom, &SourceScope::Dc(), rectSrc.left, rectSrc.top, SRCCOPY);
+        dc.BitBlt(0, 0, rectBench.right, rectBench.bottom, &SourceDC(), rectSrc.left, rectSrc.top, SRCCOPY);
     }
     if (IsMirroredWhenDrawn())
         CZynGdiPainter(dc).MirrorRect(rectBench);
@@ -393,7 +410,7 @@ void CZynImageStrip::CreateMask(const CRect& rectSrc, HBITMAP hSource, BOOL bHil
     FillSolid(dc, CRect(CPoint(0, 0), size), clrBack);
     {
         const SourceScope source(hSource);
-        CDC& dcSource = SourceScope::Dc();
+        CDC& dcSource = SourceDC();
         if (m_nBitsPerPixel >= 32)
             ::AlphaBlend(dc, 0, 0, size.cx, size.cy, dcSource, rectSrc.left, rectSrc.top, size.cx, size.cy,
                          {AC_SRC_OVER, 0, 255, AC_SRC_ALPHA});
