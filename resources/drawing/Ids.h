@@ -21,6 +21,13 @@
 #define IDR_ROUNDED_FRAME 17329
 #define IDR_RIBBON_GLYPHS 17330
 
+// Buttons of explorer toolbars; the second of a pair is the small one.
+#define IDR_EXPLORER_BUTTONS 17114
+#define IDR_EXPLORER_BUTTONS_SMALL 17110
+#define IDR_EXPLORER_HISTORY 17115
+#define IDR_EXPLORER_HISTORY_SMALL 17111
+#define IDR_EXPLORER_GLYPHS 17328
+
 #define IDC_SIZE_HORZ 17331 // for edges between panes
 #define IDC_SIZE_VERT 17332
 #define IDC_TAB_INSIDE 17047 // a tab is dragged within its frame

@@ -93,6 +93,25 @@ void DrawCursors(HDC handle, const RECT& client)
 }
 
 const gallery::Page cursors(u"Cursors", gallery::Drawing(DrawCursors), 640, 104);
+void DrawExplorer(HDC handle, const RECT& client)
+{
+    CDC& dc = *CDC::FromHandle(handle);
+    dc.FillSolidRect(&client, RGB(245, 245, 245));
+    int y = 8;
+    for (int scale : {1, 2}) {
+        for (const Source& source : {Source{IDR_EXPLORER_BUTTONS, {25, 25}}, Source{IDR_EXPLORER_HISTORY, {76, 29}},
+                                     Source{IDR_EXPLORER_GLYPHS, {16, 16}}}) {
+            CZynImageStrip strip;
+            strip.m_sizeImage = CSize(source.size.cx * scale, source.size.cy * scale);
+            strip.Load(source.id);
+            for (int i = 0; i < strip.GetCount(); ++i)
+                strip.DrawEx(&dc, CRect(CPoint(8 + i * (strip.m_sizeImage.cx + 4), y), strip.m_sizeImage), i);
+            y += strip.m_sizeImage.cy + 6;
+        }
+    }
+}
+
+const gallery::Page explorer(u"Explorer", gallery::Drawing(DrawExplorer), 1320, 260);
 const gallery::Page signs(u"Signs", gallery::Drawing(DrawSigns), 480, 220);
 const gallery::Page page(u"Pictures", gallery::Drawing(DrawPictures), 1500, 500);
 
