@@ -1,6 +1,7 @@
 #include "core/ZynCommandManager.h"
 
 #include "core/ZynRegistry.h"
+#include "core/ZynSystemInfo.h"
 
 namespace
 {
@@ -104,4 +105,22 @@ BOOL CZynCommandManager::SaveState(LPCTSTR lpszProfileName)
     Stored images(m_mapMenuUserImages);
     return registry.CreateKey(GetKey(lpszProfileName)) && registry.Write(u"CommandsWithoutImages", list) &&
            registry.Write(u"MenuUserImages", images);
+}
+
+BOOL IsReservedCommand(UINT nCmdID)
+{
+    constexpr struct {
+        UINT nFirst, nLast;
+    } Ranges[] = {
+        {0xE110, 0xE11F},     // recent files
+        {0xE210, 0xE21F},     // verbs of embedded objects
+        {0xF000, 0xF1EF},     // the system menu
+        {0xFF00, 0x7FFFFFFF}, // the library's own
+    };
+    for (const auto& range : Ranges) {
+        if (nCmdID >= range.nFirst && nCmdID <= range.nLast)
+            return TRUE;
+    }
+    const UINT nUserTools = SystemInfo().m_nUserToolsEntryCmd;
+    return nUserTools && nCmdID == nUserTools;
 }

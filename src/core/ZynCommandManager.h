@@ -39,3 +39,6 @@ private:
 
 CZynCommandManager* GetCommandManager(); // never null
 int GetCmdImage(UINT cmd, BOOL bUserImage = FALSE);
+
+// Commands whose meaning the framework fixes. Users can't place them elsewhere, change them or give them keys.
+BOOL IsReservedCommand(UINT nCmdID);

@@ -244,3 +244,10 @@ private:
 
 // Made on first use, so that a program or test may change the system's answers before.
 CZynSystemInfo& SystemInfo();
+
+// For windows that have no other business with the record.
+inline BOOL ExtendWindowFrame(HWND hwnd, const MARGINS* pMargins, int nBackdrop)
+{
+    const CRect rect(pMargins->cxLeftWidth, pMargins->cyTopHeight, pMargins->cxRightWidth, pMargins->cyBottomHeight);
+    return SystemInfo().ExtendFrameIntoClientArea(hwnd, rect, nBackdrop);
+}

@@ -4,7 +4,9 @@
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynMouseManager.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
 #include "core/ZynWorkspace.h"
 #include "support/Support.h"
 
@@ -122,4 +124,14 @@ TEST(ManagersTest, TheWorkspaceKnowsItsDataVersion)
     next.LoadState(nullptr);
     EXPECT_TRUE(next.IsPinned(TRUE, u"/tmp/plan.TXT"));
     EXPECT_EQ(0x250700, next.GetDataVersion());
+}
+
+TEST(ManagersTest, TheFrameworksCommandsAreReserved)
+{
+    for (UINT cmd : {0xE110u, 0xE11Fu, 0xE210u, 0xF000u, 0xF1EFu, 0xFF00u, 0x10000u})
+        EXPECT_TRUE(IsReservedCommand(cmd)) << cmd;
+    for (UINT cmd : {0u, 0xE10Fu, 0xE120u, 0xF1F0u, 0xFEFFu, UINT(-102)})
+        EXPECT_FALSE(IsReservedCommand(cmd)) << cmd;
+    CZynValueScope tools(SystemInfo().m_nUserToolsEntryCmd, 500);
+    EXPECT_TRUE(IsReservedCommand(500));
 }

@@ -85,6 +85,12 @@ struct NCCALCSIZE_PARAMS {
 };
 using LPNCCALCSIZE_PARAMS = NCCALCSIZE_PARAMS*;
 
+struct MARGINS {
+    int cxLeftWidth;
+    int cxRightWidth;
+    int cyTopHeight;
+    int cyBottomHeight;
+};
 struct MINMAXINFO {
     POINT ptReserved;
     POINT ptMaxSize;
