@@ -270,13 +270,16 @@ private:
 
 // --- Target, clips and layers
 
-// A canvas is often for one small picture only, and new tables would cost more than drawing it. So the last canvas
-// leaves its own to the next one, and no two canvases count the same passes.
+// A canvas is often for one small picture only, and new tables would cost more than drawing it. So canvases leave their
+// own to the next ones, and no two of them count the same passes.
+struct Canvas::Tables {
+    Rasterizer rasterizer;
+    std::vector<EdgePixel> edges;
+};
 struct Canvas::Spare {
     ~Spare() { isOver = true; }
 
-    Rasterizer rasterizer;
-    std::vector<EdgePixel> edges;
+    std::vector<Tables> tables;
     static thread_local bool isOver; // canvases may live longer than what their thread keeps
 };
 thread_local bool Canvas::Spare::isOver = false;
@@ -285,18 +288,18 @@ thread_local std::uint32_t Canvas::s_passes = 0;
 
 Canvas::Canvas()
 {
-    if (Spare::isOver)
+    if (Spare::isOver || s_spare.tables.empty())
         return;
-    m_rasterizer = std::exchange(s_spare.rasterizer, {});
-    m_edges.swap(s_spare.edges);
+    m_rasterizer = std::move(s_spare.tables.back().rasterizer);
+    m_edges = std::move(s_spare.tables.back().edges);
+    s_spare.tables.pop_back();
 }
 
 Canvas::~Canvas()
 {
-    if (Spare::isOver)
-        return;
-    s_spare.rasterizer = std::move(m_rasterizer);
-    s_spare.edges.swap(m_edges);
+    constexpr size_t MaxSpare = 4;
+    if (!Spare::isOver && !m_edges.empty() && s_spare.tables.size() < MaxSpare)
+        s_spare.tables.push_back({std::move(m_rasterizer), std::move(m_edges)});
 }
 
 void Canvas::SetTarget(const Pixels& pixels, std::span<const RECT> clip)

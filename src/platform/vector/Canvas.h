@@ -118,6 +118,7 @@ private:
     Rasterizer m_rasterizer;
     Polylines m_lines;
     std::vector<EdgePixel> m_edges;
+    struct Tables;
     struct Spare;
     static thread_local Spare s_spare;
     static thread_local std::uint32_t s_passes;
