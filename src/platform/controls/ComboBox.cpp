@@ -208,7 +208,9 @@ LRESULT ComboBox::Describe(COMBOBOXINFO& info) const
 {
     info.rcItem = FieldRect();
     info.rcButton = ButtonRect();
-    info.stateButton = IsSimple() ? STATE_SYSTEM_INVISIBLE : m_isOpen ? STATE_SYSTEM_PRESSED : 0;
+    info.stateButton = DWORD(IsSimple() ? STATE_SYSTEM_INVISIBLE
+                             : m_isOpen ? STATE_SYSTEM_PRESSED
+                                        : STATE_SYSTEM_NORMAL);
     info.hwndCombo = m_window;
     info.hwndItem = m_edit;
     info.hwndList = m_list;

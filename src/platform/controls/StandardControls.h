@@ -2,6 +2,7 @@
 // What the standard controls understand beyond plain numbers: records, and the newer messages of buttons.
 // The older numbers stand in user/Messages.h.
 
+#include "platform/com/Accessibility.h"
 #include "platform/user/Windows.h"
 
 constexpr int BST_HOT = 0x0200;
@@ -19,10 +20,6 @@ struct EDITBALLOONTIP {
     LPCWSTR pszText;
     int ttiIcon; // TTI_
 };
-
-// What WM_GETOBJECT and the like say of an arrow button.
-constexpr DWORD STATE_SYSTEM_PRESSED = 0x00000008;
-constexpr DWORD STATE_SYSTEM_INVISIBLE = 0x00008000;
 
 struct COMBOBOXINFO {
     DWORD cbSize;
