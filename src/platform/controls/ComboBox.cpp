@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/base/Geometry.h"
+#include "platform/com/Accessibility.h"
 #include "platform/controls/Control.h"
 #include "platform/controls/StandardControls.h"
 #include "platform/gdi/Gdi.h"
