@@ -39,7 +39,10 @@ LRESULT CALLBACK GiveKeys(int code, WPARAM wParam, LPARAM lParam)
 {
     auto* message = reinterpret_cast<MSG*>(lParam);
     bool isKey = message->message >= WM_KEYFIRST && message->message <= WM_KEYLAST;
-    if (code == HC_ACTION && wParam == PM_REMOVE && isKey && IsDialogMessageW(g_dialog, message))
+    // An open menu has the keys for itself, as it has in a program with a loop of its own.
+    HWND menu = FindWindowW(u"#32768", nullptr);
+    bool isFree = !menu || !IsWindowVisible(menu);
+    if (code == HC_ACTION && wParam == PM_REMOVE && isKey && isFree && IsDialogMessageW(g_dialog, message))
         message->message = WM_NULL;
     return CallNextHookEx(nullptr, code, wParam, lParam);
 }

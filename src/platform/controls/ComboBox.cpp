@@ -736,7 +736,7 @@ void ComboBox::Paint(HDC dc, const RECT& client)
         return;
     if (isTyped && mood != Mood::Normal)
         Fill(dc, button, colors.face);
-    DrawSign(dc, button, u'6', Scaled(13), colors.text);
+    DrawDropArrow(dc, button, colors.text);
 }
 
 const SystemClass g_comboBox(u"ComboBox", ControlProcedure<ComboBox>, CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW,

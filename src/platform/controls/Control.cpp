@@ -181,12 +181,15 @@ COLORREF FieldBorder(bool isEnabled, bool hasFocus)
     return Mix(GetSysColor(COLOR_3DFACE), GetSysColor(COLOR_3DSHADOW), isEnabled ? 100 : 45);
 }
 
-void DrawSign(HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color)
+namespace
+{
+
+void DrawSignOf(LPCWSTR face, HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color)
 {
     LOGFONT font{};
     font.lfHeight = -size;
-    font.lfCharSet = SYMBOL_CHARSET;
-    std::u16string_view(u"Marlett").copy(font.lfFaceName, LF_FACESIZE - 1);
+    font.lfCharSet = DEFAULT_CHARSET;
+    std::u16string_view(face).copy(font.lfFaceName, LF_FACESIZE - 1);
     HFONT signs = CreateFontIndirectW(&font);
     HGDIOBJ oldFont = SelectObject(dc, signs);
     COLORREF oldColor = SetTextColor(dc, color);
@@ -197,6 +200,18 @@ void DrawSign(HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color)
     SetTextColor(dc, oldColor);
     SelectObject(dc, oldFont);
     DeleteObject(signs);
+}
+
+}
+
+void DrawSign(HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color)
+{
+    DrawSignOf(u"Marlett", dc, rect, sign, size, color);
+}
+
+void DrawDropArrow(HDC dc, const RECT& rect, COLORREF color)
+{
+    DrawSignOf(u"Segoe MDL2 Assets", dc, rect, 0xE70D, MulDiv(GetSystemMetrics(SM_CXVSCROLL), 8, 17), color);
 }
 
 void DrawFocus(HDC dc, const RECT& rect)

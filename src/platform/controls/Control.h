@@ -77,6 +77,7 @@ FaceColors ButtonColors(Mood mood, bool isDefault, bool isChecked);
 COLORREF FieldBorder(bool isEnabled, bool hasFocus);
 // A sign of the system's symbol face, in the middle of a rectangle.
 void DrawSign(HDC dc, const RECT& rect, char16_t sign, int size, COLORREF color);
+void DrawDropArrow(HDC dc, const RECT& rect, COLORREF color); // the one of the scroll bars
 // The focus mark inside a control.
 void DrawFocus(HDC dc, const RECT& rect);
 

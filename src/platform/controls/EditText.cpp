@@ -2,9 +2,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/base/Memory.h"
 #include "platform/base/String.h"
+#include "platform/com/Clipboard.h"
 #include "platform/controls/Edit.h"
-#include "platform/host/Host.h"
 #include "platform/system/Sound.h"
 
 namespace platform
@@ -36,28 +37,31 @@ Kind KindOf(char16_t character)
     return isWord ? Kind::Word : Kind::Sign;
 }
 
-constexpr const char* PLAIN_TEXT = "text/plain;charset=utf-8";
-
-void PutOnClipboard(std::u16string_view text)
+void PutOnClipboard(HWND owner, std::u16string_view text)
 {
-    int size = WideCharToMultiByte(CP_UTF8, 0, text.data(), int(text.size()), nullptr, 0, nullptr, nullptr);
-    std::vector<std::uint8_t> bytes(size_t(std::max(size, 0)));
-    WideCharToMultiByte(CP_UTF8, 0, text.data(), int(text.size()), reinterpret_cast<char*>(bytes.data()), size, nullptr,
-                        nullptr);
-    // Other programs of this desktop end their lines with one character.
-    std::erase(bytes, std::uint8_t('\r'));
-    host::SetClipboard({{PLAIN_TEXT, bytes}});
+    if (!OpenClipboard(owner))
+        return;
+    EmptyClipboard();
+    HGLOBAL memory = GlobalAlloc(GMEM_MOVEABLE, (text.size() + 1) * sizeof(char16_t));
+    auto* copy = static_cast<char16_t*>(GlobalLock(memory));
+    copy[text.copy(copy, text.size())] = 0;
+    GlobalUnlock(memory);
+    SetClipboardData(CF_UNICODETEXT, memory);
+    CloseClipboard();
 }
 
-std::u16string TakeFromClipboard()
+std::u16string TakeFromClipboard(HWND owner)
 {
-    std::vector<std::uint8_t> bytes = host::ClipboardData(PLAIN_TEXT);
-    if (bytes.empty())
-        bytes = host::ClipboardData("text/plain");
-    auto* start = reinterpret_cast<const char*>(bytes.data());
-    int size = MultiByteToWideChar(CP_UTF8, 0, start, int(bytes.size()), nullptr, 0);
-    std::u16string text(size_t(std::max(size, 0)), 0);
-    MultiByteToWideChar(CP_UTF8, 0, start, int(bytes.size()), text.data(), size);
+    if (!OpenClipboard(owner))
+        return {};
+    std::u16string text;
+    HGLOBAL memory = GetClipboardData(CF_UNICODETEXT);
+    if (auto* data = memory ? static_cast<const char16_t*>(GlobalLock(memory)) : nullptr) {
+        text.assign(data, GlobalSize(memory) / sizeof(char16_t));
+        text.resize(std::min(text.find(u'\0'), text.size()));
+        GlobalUnlock(memory);
+    }
+    CloseClipboard();
     return text;
 }
 
@@ -265,8 +269,8 @@ void Edit::Copy() const
     if (IsSecret())
         MessageBeep(0);
     else if (HasSelection())
-        PutOnClipboard(
-            std::u16string_view(m_text).substr(size_t(SelectionStart()), size_t(SelectionEnd() - SelectionStart())));
+        PutOnClipboard(m_window, std::u16string_view(m_text).substr(size_t(SelectionStart()),
+                                                                    size_t(SelectionEnd() - SelectionStart())));
 }
 
 void Edit::Cut()
@@ -280,7 +284,7 @@ void Edit::Paste()
 {
     if (IsReadOnly())
         return;
-    std::u16string text = TakeFromClipboard();
+    std::u16string text = TakeFromClipboard(m_window);
     if (Has(ES_NUMBER) &&
         !std::ranges::all_of(text, [](char16_t character) { return character >= u'0' && character <= u'9'; }))
         MessageBeep(0);

@@ -657,7 +657,8 @@ LRESULT ToolTip::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     switch (message) {
     case WM_NCCREATE: {
         LONG_PTR border = IsBalloon() ? 0 : LONG_PTR(WS_BORDER);
-        SetWindowLongPtrW(m_window, GWL_STYLE, LONG_PTR((Style() & ~WS_CHILD) | WS_POPUP) | border);
+        SetWindowLongPtrW(m_window, GWL_STYLE,
+                          LONG_PTR((Style() & ~(WS_CHILD | WS_CAPTION | WS_THICKFRAME)) | WS_POPUP) | border);
         SetWindowLongPtrW(m_window, GWL_EXSTYLE,
                           GetWindowLongPtrW(m_window, GWL_EXSTYLE) | WS_EX_TOOLWINDOW | WS_EX_TOPMOST |
                               WS_EX_NOACTIVATE);

@@ -28,6 +28,7 @@ struct Caret {
 
     // Where it is on the screen now.
     host::WindowId host = 0;
+    host::WindowId told = 0; // whose input method knows of it
 };
 
 Caret& TheCaret()
@@ -48,6 +49,19 @@ void TakeAway()
     if (caret.host)
         host::SetOverlay(caret.host, {}, {});
     caret.host = 0;
+}
+
+// Input methods show their lists beside the text.
+void TellInputMethod()
+{
+    Caret& caret = TheCaret();
+    Window* window = WindowOf(caret.window);
+    if (!window || !TopLevelOf(*window).top->id)
+        return;
+    POINT corner = ClientOrigin(*window), origin = WindowOrigin(TopLevelOf(*window));
+    int x = corner.x - origin.x + caret.position.x, y = corner.y - origin.y + caret.position.y;
+    caret.told = TopLevelOf(*window).top->id;
+    host::SetInputRect(caret.told, {x, y, x + caret.width, y + caret.height});
 }
 
 // Puts the mark where it belongs, without the parts that other windows cover.
@@ -74,6 +88,8 @@ void Update()
                       caret.mask.begin() + std::ptrdiff_t(row + size_t(part.right - onScreen.left)),
                       mask.begin() + std::ptrdiff_t(row + size_t(part.left - onScreen.left)));
         }
+    if (caret.told != top.top->id) // the focus was set before the window was shown
+        TellInputMethod();
     caret.host = top.top->id;
     PresentWindow(top, false); // the text that was typed and the mark behind it appear together
     host::SetOverlay(caret.host, Moved(onScreen, -origin.x, -origin.y),
@@ -93,18 +109,6 @@ void RestartBlinking()
     if (caret.timer)
         KillTimer(nullptr, caret.timer);
     caret.timer = caret.hidden <= 0 && BlinkTime() != INFINITE ? SetTimer(nullptr, 0, BlinkTime(), Blink) : 0;
-}
-
-// Input methods show their lists beside the text.
-void TellInputMethod()
-{
-    Caret& caret = TheCaret();
-    Window* window = WindowOf(caret.window);
-    if (!window || !TopLevelOf(*window).top->id)
-        return;
-    POINT corner = ClientOrigin(*window), origin = WindowOrigin(TopLevelOf(*window));
-    int x = corner.x - origin.x + caret.position.x, y = corner.y - origin.y + caret.position.y;
-    host::SetInputRect(TopLevelOf(*window).top->id, {x, y, x + caret.width, y + caret.height});
 }
 
 std::vector<std::uint32_t> MaskOfBitmap(HBITMAP handle, int& width, int& height)
