@@ -1,0 +1,64 @@
+#pragma once
+#include "core/ZynAccessible.h"
+
+// What screen readers see of a part that has no window: its host hands the object out. Derived classes fill the data
+// and override answers about their children.
+class CZynBaseAccessibleObject : public CCmdTarget, public CZynAccessibleAnswers
+{
+    DECLARE_DYNAMIC(CZynBaseAccessibleObject)
+
+public:
+    CZynBaseAccessibleObject();
+    ~CZynBaseAccessibleObject() override;
+
+    static void ReleaseAccessibleObject(CZynBaseAccessibleObject* pObject);
+    // The host's answer to WM_GETOBJECT; 0 where there is nothing to hand out.
+    static LRESULT Serve(CZynBaseAccessibleObject* pObject, WPARAM wParam);
+
+    // Names for automatic tests, which the application switches on.
+    virtual BOOL GetAccTestingName(CString& strName);
+    virtual void SetAccTestingName(const CString& strName) { m_strAccTestingName = strName; }
+
+    HRESULT get_accParent(IDispatch** ppParent) override;
+    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accName(VARIANT child, BSTR* pName) override;
+    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
+    HRESULT get_accDescription(VARIANT child, BSTR* pDescription) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
+    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
+    HRESULT get_accHelpTopic(BSTR*, VARIANT, LONG*) override { return E_NOTIMPL; }
+    HRESULT get_accKeyboardShortcut(VARIANT child, BSTR* pShortcut) override;
+    HRESULT get_accFocus(VARIANT* pChild) override { return pChild ? E_NOTIMPL : E_INVALIDARG; }
+    HRESULT get_accSelection(VARIANT* pChildren) override { return pChildren ? E_NOTIMPL : E_INVALIDARG; }
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) override;
+    HRESULT accSelect(LONG, VARIANT) override { return S_FALSE; }
+    HRESULT accLocation(LONG*, LONG*, LONG*, LONG*, VARIANT) override { return S_FALSE; }
+    HRESULT accNavigate(LONG, VARIANT, VARIANT*) override { return S_FALSE; }
+    HRESULT accHitTest(LONG, LONG, VARIANT*) override { return S_FALSE; }
+    HRESULT accDoDefaultAction(VARIANT) override { return S_FALSE; }
+    HRESULT put_accName(VARIANT, BSTR) override { return S_FALSE; }
+    HRESULT put_accValue(VARIANT, BSTR) override { return S_FALSE; }
+
+    virtual CWnd* GetParentWnd() const { return nullptr; } // the host
+    virtual BOOL OnSetAccData(LONG nChild) { return FALSE; }
+    virtual BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) { return FALSE; } // of the object itself
+    virtual BOOL HasAccessibility() const { return TRUE; }
+    virtual void SetAccessibleInterface(IUnknown* pAccessible) {} // about to be handed out
+
+    void OnFinalRelease() override;
+
+protected:
+    CZynAccessibilityData m_accData;
+    BOOL m_bKeepAlive = FALSE; // the owner deletes the object, not its last reader
+
+private:
+    enum Subject { Nobody, Self, Child };
+    Subject Fill(const VARIANT& child); // Nobody: there is no host, or the child is no number
+
+    CString m_strAccTestingName;
+    CZynAccessiblePart m_xAccessible{*this, *this};
+
+    DECLARE_INTERFACE_MAP()
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "platform/platform.h"
+
+// A control that can take the place of another one in a dialog made from a template.
+class CZynCreatableControl
+{
+public:
+    virtual ~CZynCreatableControl() = default;
+
+    virtual CWnd* CreateControl(CWnd* pParent, UINT nId, DWORD dwStyle, const RECT& rect, DWORD_PTR dwExtra) = 0;
+
+    // With an id of 0 the new control takes that of the old one, which is destroyed or stays hidden.
+    BOOL ReplaceDialogControl(CWnd* pDialog, UINT nPlaceholderId, UINT nNewId, DWORD dwStyle, BOOL bDestroyPlaceholder,
+                              DWORD_PTR dwExtra = 0);
+};

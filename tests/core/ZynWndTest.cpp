@@ -1,0 +1,163 @@
+#include "core/ZynWnd.h"
+
+#include "core/ZynBaseAccessibleObject.h"
+#include "core/ZynCreatableControl.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "support/Support.h"
+
+namespace
+{
+
+class Bar : public CZynWnd
+{
+public:
+    BOOL OnSetAccData(long value) override
+    {
+        m_accData = {};
+        m_accData.m_bHit = TRUE;
+        m_accData.m_strName.Format(u"Part %d", int(value));
+        return TRUE;
+    }
+    void OnChangeRTL(BOOL rtl) override { changes += rtl ? u"rtl " : u"ltr "; }
+
+    CString changes;
+};
+
+VARIANT Child(LONG number)
+{
+    VARIANT child{};
+    child.vt = VT_I4;
+    child.lVal = number;
+    return child;
+}
+
+CString NameOf(IAccessible* object, LONG number)
+{
+    BSTR text = nullptr;
+    object->get_accName(Child(number), &text);
+    CString name(text);
+    SysFreeString(text);
+    return name;
+}
+
+// A part of a window that tells of one child.
+class Part : public CZynBaseAccessibleObject
+{
+public:
+    explicit Part(CWnd* host) : m_host(host) {}
+    CWnd* GetParentWnd() const override { return m_host; }
+    BOOL OnSetAccData(LONG) override
+    {
+        m_accData.m_strName.Empty();
+        return TRUE;
+    }
+    BOOL SetAccData(CWnd*, CZynAccessibilityData& data) override
+    {
+        data.m_nRole = ROLE_SYSTEM_TABLE;
+        return TRUE;
+    }
+
+private:
+    CWnd* m_host;
+};
+
+}
+
+TEST(ZynWndTest, ReadersMayOutliveTheWindow)
+{
+    CZynValueScope support(SystemInfo().m_bAccessibilitySupport, TRUE);
+    test::TestWindow parent;
+    CComPtr<IAccessible> object;
+    {
+        Bar bar;
+        ASSERT_TRUE(
+            bar.Create(nullptr, u"Tools", WS_CHILD | WS_VISIBLE, CRect(10, 10, 110, 40), CWnd::FromHandle(parent), 7));
+        EXPECT_EQ(bar.SendMessage(WM_GETOBJECT, 0, OBJID_WINDOW), 0);
+        ASSERT_EQ(
+            AccessibleObjectFromWindow(bar, DWORD(OBJID_CLIENT), IID_IAccessible, reinterpret_cast<void**>(&object)),
+            S_OK);
+        EXPECT_EQ(NameOf(object, CHILDID_SELF), u"Tools");
+        EXPECT_EQ(NameOf(object, 3), u"Part 3");
+        VARIANT hit{};
+        EXPECT_EQ(object->accHitTest(20, 30, &hit), S_OK);
+        EXPECT_EQ(hit.lVal, LONG(MAKELONG(20, 30)));
+        EXPECT_EQ(object->get_accName(Child(1), nullptr), E_POINTER);
+    }
+    BSTR text = nullptr;
+    EXPECT_EQ(object->get_accName(Child(0), &text), RPC_E_DISCONNECTED);
+    EXPECT_EQ(object->put_accName(Child(0), nullptr), RPC_E_DISCONNECTED);
+}
+
+TEST(ZynWndTest, HearsOfItsDirectionAndKeepsItsFont)
+{
+    test::TestWindow parent;
+    Bar bar;
+    bar.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 50), CWnd::FromHandle(parent), 7);
+    bar.ModifyStyleEx(0, WS_EX_CLIENTEDGE);
+    bar.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    bar.ModifyStyleEx(WS_EX_LAYOUTRTL, 0);
+    EXPECT_EQ(bar.changes, u"rtl ltr ");
+    bar.SetFont(&SystemInfo().m_fontBold);
+    EXPECT_EQ(bar.GetFont()->m_hObject, SystemInfo().m_fontBold.m_hObject);
+}
+
+TEST(ZynWndTest, PartsWithoutAWindow)
+{
+    CZynValueScope support(SystemInfo().m_bAccessibilitySupport, TRUE);
+    test::TestWindow host;
+    auto* part = new Part(CWnd::FromHandle(host));
+    LRESULT result = CZynBaseAccessibleObject::Serve(part, 0);
+    CComPtr<IAccessible> object;
+    ASSERT_EQ(ObjectFromLresult(result, IID_IAccessible, 0, reinterpret_cast<void**>(&object)), S_OK);
+    VARIANT role{};
+    EXPECT_EQ(object->get_accRole(Child(0), &role), S_OK);
+    EXPECT_EQ(role.lVal, ROLE_SYSTEM_TABLE);
+    BSTR text = nullptr;
+    EXPECT_EQ(object->get_accName(Child(1), &text), S_FALSE);
+    EXPECT_EQ(object->get_accName(Child(0), &text), S_OK);
+    EXPECT_TRUE(text);
+    SysFreeString(text);
+    CZynBaseAccessibleObject::ReleaseAccessibleObject(part);
+}
+
+TEST(ZynWndTest, GesturesWanted)
+{
+    CZynGestureConfig config;
+    const auto& pan = config.GetEntries()[1];
+    EXPECT_EQ(pan.dwWant, 26u);
+    EXPECT_EQ(pan.dwBlock, 4u);
+    EXPECT_TRUE(config.EnablePan(TRUE, 2));
+    EXPECT_EQ(pan.dwWant, 2u);
+    EXPECT_EQ(pan.dwBlock, 28u);
+    EXPECT_FALSE(config.Modify(9, 1, 0));
+}
+
+TEST(ZynWndTest, TakesThePlaceOfADialogsControl)
+{
+    struct Control : CZynCreatableControl {
+        CWnd* CreateControl(CWnd* parent, UINT id, DWORD style, const RECT& rect, DWORD_PTR) override
+        {
+            return window.Create(nullptr, u"", style, rect, parent, id) ? &window : nullptr;
+        }
+        CZynWnd window;
+    } control;
+    test::TestWindow dialog;
+    auto add = [&](int id, RECT rect) {
+        return CreateWindowExW(0, AfxRegisterWndClass(0), u"", WS_CHILD, rect.left, rect.top, rect.right, rect.bottom,
+                               dialog, HMENU(INT_PTR(id)), nullptr, nullptr);
+    };
+    HWND first = add(1, {0, 0, 9, 9}), old = add(2, {10, 20, 30, 40}), last = add(3, {0, 0, 9, 9});
+    ASSERT_TRUE(first && old && last);
+    CWnd* parent = CWnd::FromHandle(dialog);
+    EXPECT_FALSE(control.ReplaceDialogControl(parent, 9, 0, WS_CHILD, TRUE));
+    EXPECT_FALSE(control.window.m_hWnd);
+    ASSERT_TRUE(control.ReplaceDialogControl(parent, 2, 0, WS_CHILD | WS_VISIBLE | WS_TABSTOP, TRUE));
+    EXPECT_FALSE(IsWindow(old));
+    EXPECT_EQ(GetDlgItem(dialog, 2), control.window.m_hWnd);
+    EXPECT_EQ(GetWindow(control.window, GW_HWNDNEXT), last);
+    CRect rect;
+    control.window.GetWindowRect(rect);
+    parent->ScreenToClient(rect);
+    EXPECT_EQ(rect, CRect(10, 20, 40, 60));
+}
