@@ -17,7 +17,6 @@ namespace
 constexpr UINT NO_GEOMETRY = SWP_NOSIZE | SWP_NOMOVE | SWP_NOCLIENTSIZE | SWP_NOCLIENTMOVE;
 constexpr UINT STATUS = NO_GEOMETRY | SWP_NOZORDER | SWP_FRAMECHANGED | SWP_HIDEWINDOW | SWP_SHOWWINDOW;
 constexpr UINT NOTHING_CHANGED = NO_GEOMETRY | SWP_NOZORDER;
-constexpr UINT ONLY_SHOW_OR_HIDE = SWP_NOSIZE | SWP_NOMOVE;
 
 // --- Order
 
@@ -263,7 +262,7 @@ BOOL Place(WINDOWPOS position)
 
     bool redraws = !(position.flags & SWP_NOREDRAW) && !(window->style & WS_MINIMIZE) && IsShown(*window->parent) &&
                    (window->style & WS_VISIBLE || position.flags & SWP_SHOWWINDOW) &&
-                   (position.flags & STATUS) != NOTHING_CHANGED;
+                   ((position.flags | SWP_NOCLIENTSIZE | SWP_NOCLIENTMOVE) & STATUS) != NOTHING_CHANGED;
     Before before{window->rect, window->client, redraws ? WholeVisible(*window) : Region()};
     Apply(handle, position, rect, client);
     window = WindowOf(handle);
@@ -273,6 +272,10 @@ BOOL Place(WINDOWPOS position)
         if (position.flags & (SWP_SHOWWINDOW | SWP_HIDEWINDOW))
             window->top->isShown = position.flags & SWP_SHOWWINDOW;
         SetHostWindow(*window, !(position.flags & SWP_NOACTIVATE));
+        bool isRaised = !(position.flags & SWP_NOZORDER) &&
+                        (position.hwndInsertAfter == HWND_TOP || position.hwndInsertAfter == HWND_TOPMOST);
+        if (isRaised && window->top->id && window->top->isShown)
+            host::RaiseWindow(window->top->id);
     }
     if ((position.flags & STATUS) != NOTHING_CHANGED) {
         RebindDeviceContexts(top);

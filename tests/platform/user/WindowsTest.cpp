@@ -249,6 +249,26 @@ TEST(WindowsTest, ChildrenStandInTheOrderOfTheirCreation)
     EXPECT_EQ(GetWindow(second, GW_HWNDLAST), third);
 }
 
+TEST(WindowsTest, TheDesktopStacksWindowsAsWeDo)
+{
+    TestWindow frame(WS_OVERLAPPEDWINDOW | WS_VISIBLE, {100, 100, 400, 300});
+    TestWindow first(WS_POPUP | WS_VISIBLE, {120, 140, 220, 240}, frame, WS_EX_TOOLWINDOW);
+    TestWindow second(WS_POPUP | WS_VISIBLE, {140, 160, 240, 260}, frame, WS_EX_TOOLWINDOW);
+    auto uppermost = [] {
+        LONG left = 0;
+        for (const auto& each : platform::host::Memory().Windows())
+            if (each.state == platform::host::ShowState::Normal)
+                left = each.rect.left;
+        return left;
+    };
+    EXPECT_EQ(uppermost(), 140);
+    SetWindowPos(first, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    EXPECT_EQ(uppermost(), 120);
+    SetForegroundWindow(frame);
+    EXPECT_NE(uppermost(), 100) << "owned windows stay above their owner";
+    EXPECT_EQ(WindowFromPoint({150, 170}), first);
+}
+
 TEST(WindowsTest, ThePopupOfAChildBelongsToItsFrame)
 {
     TestWindow frame;
