@@ -90,36 +90,30 @@ WIDE void UnpackAlpha(const BYTE* __restrict bytes, int count, float* __restrict
         alpha[i] = float(bytes[i * 4 + 3]);
 }
 
+// Sums of a block stay in registers while all rows go by. Several at once keep the processor busy.
+template <class Vector, int Count>
+inline __attribute__((always_inline)) int WeighBlocks(float* to, const float* const* from, const float* weights,
+                                                      int taps, int i, int count)
+{
+    constexpr int Floats = sizeof(Vector) / sizeof(float);
+    for (; i + Count * Floats <= count; i += Count * Floats) {
+        Vector sums[Count]{};
+        for (int t = 0; t < taps; ++t)
+            for (int k = 0; k < Count; ++k)
+                sums[k] += *reinterpret_cast<const Vector*>(from[t] + i + k * Floats) * weights[t];
+        for (int k = 0; k < Count; ++k)
+            *reinterpret_cast<Vector*>(to + i + k * Floats) = sums[k];
+    }
+    return i;
+}
+
 WIDE_SUMS void Weigh(float* __restrict to, const float* const* from, const float* weights, int taps, int count)
 {
-    // Sums of a block stay in registers while all rows go by.
-    using Eight = float __attribute__((vector_size(32), aligned(4), may_alias));
-    int i = 0;
-    for (; i + 32 <= count; i += 32) {
-        Eight a{}, b{}, c{}, d{};
-        for (int t = 0; t < taps; ++t) {
-            auto* row = reinterpret_cast<const Eight*>(from[t] + i);
-            float weight = weights[t];
-            a += row[0] * weight;
-            b += row[1] * weight;
-            c += row[2] * weight;
-            d += row[3] * weight;
-        }
-        auto* result = reinterpret_cast<Eight*>(to + i);
-        result[0] = a;
-        result[1] = b;
-        result[2] = c;
-        result[3] = d;
-    }
-    for (; i + 4 <= count; i += 4) {
-        Channels sum{};
-        for (int t = 0; t < taps; ++t) {
-            Channels four;
-            std::memcpy(&four, from[t] + i, sizeof four);
-            sum += four * weights[t];
-        }
-        std::memcpy(to + i, &sum, sizeof sum);
-    }
+    using OnePixel = float __attribute__((vector_size(16), aligned(4), may_alias));
+    using TwoPixels = float __attribute__((vector_size(32), aligned(4), may_alias));
+    int i = WeighBlocks<TwoPixels, 8>(to, from, weights, taps, 0, count);
+    i = WeighBlocks<TwoPixels, 2>(to, from, weights, taps, i, count);
+    i = WeighBlocks<OnePixel, 1>(to, from, weights, taps, i, count);
     for (; i < count; ++i) {
         float sum = 0;
         for (int t = 0; t < taps; ++t)

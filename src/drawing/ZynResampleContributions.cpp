@@ -5,6 +5,7 @@
 
 #include "drawing/Pixels.h"
 #include "drawing/ZynDibBits.h"
+#include "platform/host/Workers.h"
 
 double Sinc(double x)
 {
@@ -181,41 +182,43 @@ BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, cons
 
     // The direction that leaves less to do for the other one comes first.
     bool isAcrossFirst = height > oldHeight;
-    int rowLength = (isAcrossFirst ? width : oldWidth) * 4;
-    // Kept for the next image: small ones spend more time on memory than on pixels.
-    static thread_local std::vector<float> window, unpacked, sums, across;
-    static thread_local std::vector<const float*> taken;
-    static thread_local std::vector<int> held; // which source rows the window has
-    window.resize(size_t(rows.Taps()) * size_t(rowLength));
-    unpacked.resize(size_t(oldWidth) * 4);
-    sums.resize(size_t(rowLength));
-    across.resize(size_t(width) * 4);
-    taken.resize(size_t(rows.Taps()));
-    held.assign(size_t(rows.Taps()), -1);
-    auto rowAt = [&](int index) -> const float* {
-        size_t place = size_t(index % rows.Taps());
-        float* row = window.data() + place * size_t(rowLength);
-        if (held[place] != index) {
-            held[place] = index;
-            const BYTE* from = source.Row(rcSource.top + index) + rcSource.left * bytesPerPixel;
-            pixels::Unpack(from, bytesPerPixel, oldWidth, isAcrossFirst ? unpacked.data() : row);
-            if (isAcrossFirst)
-                columns.Apply(unpacked.data(), row, 4);
+    int taps = rows.Taps(), rowLength = (isAcrossFirst ? width : oldWidth) * 4;
+    auto resample = [&](int top, int bottom) {
+        // Kept for the next image: small ones spend more time on memory than on pixels.
+        static thread_local std::vector<float> buffer;
+        static thread_local std::vector<const float*> rowsTaken;
+        static thread_local std::vector<int> rowsHeld;
+        size_t windowSize = size_t(taps) * size_t(rowLength), lineSize = size_t(std::max(width, oldWidth)) * 4;
+        buffer.resize(windowSize + 2 * lineSize);
+        rowsTaken.resize(size_t(taps));
+        rowsHeld.assign(size_t(taps), -1);
+        float *window = buffer.data(), *sums = window + windowSize, *line = sums + lineSize;
+        const float** taken = rowsTaken.data();
+        int* held = rowsHeld.data(); // which source rows the window has
+        for (int y = top; y < bottom; ++y) {
+            int first = rows.First(y), place = first % taps;
+            for (int i = 0; i < taps; ++i, place = place + 1 < taps ? place + 1 : 0) {
+                float* row = window + size_t(place) * size_t(rowLength);
+                taken[i] = row;
+                if (held[place] == first + i)
+                    continue;
+                held[place] = first + i;
+                const BYTE* from = source.Row(rcSource.top + first + i) + rcSource.left * bytesPerPixel;
+                pixels::Unpack(from, bytesPerPixel, oldWidth, isAcrossFirst ? line : row);
+                if (isAcrossFirst)
+                    columns.Apply(line, row, 4);
+            }
+            pixels::Weigh(sums, taken, rows.Weights(y), taps, rowLength);
+            if (!isAcrossFirst)
+                columns.Apply(sums, line, 4);
+            BYTE* to = target.Row(rcTarget.top + y) + rcTarget.left * bytesPerPixel;
+            const float* result = isAcrossFirst ? sums : line;
+            if (bytesPerPixel == 4)
+                pixels::PackPremultiplied(result, width, to);
+            else
+                pixels::Pack(result, width, bytesPerPixel, to);
         }
-        return row;
     };
-    for (int y = 0; y < height; ++y) {
-        for (int i = 0; i < rows.Taps(); ++i)
-            taken[size_t(i)] = rowAt(rows.First(y) + i);
-        pixels::Weigh(sums.data(), taken.data(), rows.Weights(y), rows.Taps(), rowLength);
-        if (!isAcrossFirst)
-            columns.Apply(sums.data(), across.data(), 4);
-        BYTE* to = target.Row(rcTarget.top + y) + rcTarget.left * bytesPerPixel;
-        const float* row = isAcrossFirst ? sums.data() : across.data();
-        if (bytesPerPixel == 4)
-            pixels::PackPremultiplied(row, width, to);
-        else
-            pixels::Pack(row, width, bytesPerPixel, to);
-    }
+    platform::host::ShareRows(height, std::int64_t(oldWidth) * oldHeight, resample);
     return TRUE;
 }

@@ -8,6 +8,7 @@
 #include "platform/base/Geometry.h"
 #include "platform/gdi/Ink.h"
 #include "platform/gdi/Scaler.h"
+#include "platform/host/Workers.h"
 
 namespace platform
 {
@@ -30,7 +31,10 @@ struct Box {
                 std::max(first.y, second.y)};
     }
     // A picture that runs in reverse begins with the pixel that it names.
-    void IncludeStart() { OffsetRect(&rect, isFlippedX, isFlippedY); }
+    void IncludeStart()
+    {
+        rect = {rect.left + isFlippedX, rect.top + isFlippedY, rect.right + isFlippedX, rect.bottom + isFlippedY};
+    }
     int Width() const { return rect.right - rect.left; }
     int Height() const { return rect.bottom - rect.top; }
 
@@ -146,6 +150,7 @@ struct Part {
     int rowStep;
 };
 
+// Large pictures that change their size come through several threads at once, each with rows of its own.
 template <class Put>
 void Transfer(const Painting& painting, const Box& to, const Box& from, const PixelSource& source, Scaling scaling,
               Put put)
@@ -165,17 +170,22 @@ void Transfer(const Painting& painting, const Box& to, const Box& from, const Pi
         });
         return;
     }
-    Scaler scaler(source, {from.rect.left, from.rect.top},
-                  {from.Width(), to.Width(), mirrorX, area.left - to.rect.left, area.right - to.rect.left},
-                  {from.Height(), to.Height(), mirrorY, area.top - to.rect.top, area.bottom - to.rect.top}, scaling);
-    std::vector<Pixel> row(size_t(area.right - area.left));
-    for (int y = area.top; y < area.bottom; ++y) {
-        scaler.Row(y - to.rect.top, row.data());
-        painting.ForEach({area.left, y, area.right, y + 1}, [&](const RECT& piece) {
-            put(Part{painting.Row(y) + piece.left, 0, row.data() + piece.left - area.left, 0, piece.right - piece.left,
-                     1, piece.left, y, 1});
-        });
-    }
+    auto scale = [&](int top, int bottom) {
+        top += area.top, bottom += area.top;
+        Scaler scaler(source, {from.rect.left, from.rect.top},
+                      {from.Width(), to.Width(), mirrorX, area.left - to.rect.left, area.right - to.rect.left},
+                      {from.Height(), to.Height(), mirrorY, top - to.rect.top, bottom - to.rect.top}, scaling);
+        std::vector<Pixel> row(size_t(area.right - area.left));
+        for (int y = top; y < bottom; ++y) {
+            scaler.Row(y - to.rect.top, row.data());
+            painting.ForEach({area.left, y, area.right, y + 1}, [&](const RECT& piece) {
+                put(Part{painting.Row(y) + piece.left, 0, row.data() + piece.left - area.left, 0,
+                         piece.right - piece.left, 1, piece.left, y, 1});
+            });
+        }
+    };
+    int height = area.bottom - area.top;
+    host::ShareRows(height, std::int64_t(from.Width()) * from.Height() * height / to.Height(), scale);
 }
 
 // Where the source ends, the target's part of it ends too.
@@ -231,6 +241,28 @@ constexpr bool UsesPattern(BYTE rop)
 constexpr BYTE CopySource = BYTE(SRCCOPY >> 16);
 static_assert(UsesSource(CopySource) && !UsesPattern(CopySource) && !UsesSource(CopyInk) && UsesPattern(CopyInk));
 
+// The usual copy: a part of one bitmap as it is, a simple clip. Goes straight from pixels to pixels.
+bool CopySimply(DeviceContext& target, int x, int y, int width, int height, DeviceContext& source, int xSource,
+                int ySource)
+{
+    const Surface *to = target.surface.get(), *from = source.surface.get();
+    if (!to || !from || to == from || !source.isMemory || to->plainAlpha || !target.Clip().IsRect() ||
+        !target.IsUnscaled() || !source.IsUnscaled())
+        return false;
+    POINT start = source.ToDevice(POINT{xSource, ySource}), place = target.ToDevice(POINT{x, y});
+    if (start.x < 0 || start.y < 0 || width <= 0 || height <= 0 || width > from->width - start.x ||
+        height > from->height - start.y || place.x > INT32_MAX - width || place.y > INT32_MAX - height)
+        return false;
+    Painting painting(target, {place.x, place.y, place.x + width, place.y + height});
+    if (painting.IsEmpty())
+        return true;
+    const RECT& area = painting.Area();
+    rows::Copy(painting.Row(area.top) + area.left, painting.Stride(),
+               from->Row(start.y + area.top - place.y) + start.x + area.left - place.x, from->stride,
+               area.right - area.left, area.bottom - area.top, to->hasAlpha || !from->hasAlpha ? 0xFFFFFFFF : 0xFFFFFF);
+    return true;
+}
+
 void Combine(DeviceContext& target, Box to, DeviceContext& source, Box from, BYTE rop)
 {
     to.IncludeStart();
@@ -259,8 +291,8 @@ void Combine(DeviceContext& target, Box to, DeviceContext& source, Box from, BYT
     }
     Pixel keep = painting.HasAlpha() ? 0xFFFFFFFF : 0xFFFFFF;
     Ink brush = UsesPattern(rop) ? Ink::Of(target) : Ink();
-    std::vector<Pixel> pattern(UsesPattern(rop) ? size_t(painting.Area().right - painting.Area().left) : 0);
     Transfer(painting, to, from, pixels.pixels, ScalingOf(target), [&](const Part& part) {
+        std::vector<Pixel> pattern(UsesPattern(rop) ? size_t(part.width) : 0);
         part.ForEachRow([&](Pixel* to, const Pixel* from, int y) {
             if (!pattern.empty()) {
                 brush.Row(part.left, y, part.width, pattern.data());
@@ -304,6 +336,9 @@ BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int xSo
     auto target = FindDC(dc), from = FindDC(source);
     if (!target || !from)
         return FALSE;
+    if (code == CopySource && width == widthSource && height == heightSource &&
+        CopySimply(*target, x, y, width, height, *from, xSource, ySource))
+        return TRUE;
     Combine(*target, Box(*target, x, y, width, height), *from, Box(*from, xSource, ySource, widthSource, heightSource),
             code);
     return TRUE;

@@ -192,6 +192,10 @@ class DeviceContext final : public GdiObject
 public:
     DWORD Type() const override { return isMemory ? OBJ_MEMDC : OBJ_DC; }
 
+    bool IsUnscaled() const
+    {
+        return state.windowExtent.cx == state.viewportExtent.cx && state.windowExtent.cy == state.viewportExtent.cy;
+    }
     // Between logical and device coordinates; a device context's device coordinates begin at its own (0, 0).
     POINT ToDevice(POINT point) const { return IsUnscaled() ? Moved(point) : Scaled(point); }
     POINT ToLogical(POINT point) const;
@@ -229,10 +233,6 @@ public:
     bool isMemory = false;
 
 private:
-    bool IsUnscaled() const
-    {
-        return state.windowExtent.cx == state.viewportExtent.cx && state.windowExtent.cy == state.viewportExtent.cy;
-    }
     POINT Moved(POINT point) const
     {
         auto move = [](LONG value, LONG from, LONG to) { return LONG(ULONG(value) - ULONG(from) + ULONG(to)); };

@@ -85,7 +85,7 @@ DeviceContext* FindDC(HDC dc)
         DeviceContext* context;
         unsigned deleted;
     };
-    static constinit thread_local Found found[4]{};
+    [[gnu::tls_model("initial-exec")]] static constinit thread_local Found found[4]{}; // no call to find them
     unsigned deleted = deletedContexts.load(std::memory_order_acquire);
     Found& recent = found[reinterpret_cast<std::uintptr_t>(dc) >> 4 & 3];
     if (recent.dc != dc || recent.deleted != deleted || !dc) {

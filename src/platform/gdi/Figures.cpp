@@ -65,18 +65,6 @@ void AddEdge(std::vector<Edge>& edges, FixPoint from, FixPoint to, const RECT& l
     edges.push_back(edge);
 }
 
-void AddSpan(std::vector<RECT>& spans, std::int64_t left, std::int64_t right, int y, const RECT& limit)
-{
-    left = std::max<std::int64_t>(left, limit.left);
-    right = std::min<std::int64_t>(right, limit.right);
-    if (left >= right)
-        return;
-    if (!spans.empty() && spans.back().right >= left && spans.back().top == y)
-        spans.back().right = std::max(spans.back().right, LONG(right));
-    else
-        spans.push_back({LONG(left), y, LONG(right), y + 1});
-}
-
 // How many pixels a row of an ellipse lacks on each side.
 int Inset(int row, int width, int height)
 {
@@ -115,8 +103,13 @@ void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limi
     std::vector<Edge> active;
     std::int64_t nextEnd = 0;
     constexpr size_t enough = 64;
-    std::vector<RECT> spans;
-    spans.reserve(enough + edges.size());
+    std::vector<RECT> spans(enough + edges.size());
+    RECT* free = spans.data();
+    auto flush = [&] {
+        if (free != spans.data())
+            take({spans.data(), free});
+        free = spans.data();
+    };
     size_t next = 0;
     for (std::int64_t y = edges.empty() ? 0 : edges[0].first; next < edges.size() || !active.empty(); ++y) {
         if (active.empty())
@@ -125,31 +118,43 @@ void ScanFigures(std::span<const Figure> figures, int fillMode, const RECT& limi
             nextEnd = active.empty() ? edges[next].last : std::min(nextEnd, edges[next].last);
             active.push_back(edges[next]);
         }
+        Edge *first = active.data(), *end = first + active.size();
         // Nearly sorted already: the order only changes where edges cross.
-        for (size_t i = 1; i < active.size(); ++i)
-            for (size_t j = i; j && active[j].x < active[j - 1].x; --j)
-                std::swap(active[j], active[j - 1]);
+        for (Edge* edge = first + 1; edge < end; ++edge)
+            for (Edge* place = edge; place != first && place->x < place[-1].x; --place)
+                std::swap(*place, place[-1]);
+        // Spans that touch become one.
+        std::int64_t left = 0, right = INT64_MIN;
+        auto add = [&] {
+            if (left < right)
+                *free++ = {LONG(left), LONG(y), LONG(right), LONG(y) + 1};
+        };
         int winding = 0;
-        for (size_t i = 0; i + 1 < active.size(); ++i) {
-            winding += fillMode == WINDING ? active[i].direction : winding ? -1 : 1;
-            if (winding)
-                AddSpan(spans, active[i].x, active[i + 1].x, int(y), limit);
+        for (Edge* edge = first; edge + 1 < end; ++edge) {
+            winding += fillMode == WINDING ? edge->direction : winding ? -1 : 1;
+            std::int64_t from = std::max<std::int64_t>(edge->x, limit.left);
+            std::int64_t to = std::min<std::int64_t>(edge[1].x, limit.right);
+            if (!winding || from >= to)
+                continue;
+            if (from > right) {
+                add();
+                left = from;
+            }
+            right = to;
         }
-        if (spans.size() >= enough) {
-            take(spans);
-            spans.clear();
-        }
+        add();
+        if (free >= spans.data() + enough)
+            flush();
+        for (Edge* edge = first; edge != end; ++edge)
+            edge->Advance();
         if (y + 1 == nextEnd) {
             std::erase_if(active, [&](const Edge& edge) { return edge.last == nextEnd; });
             nextEnd = INT64_MAX;
             for (const Edge& edge : active)
                 nextEnd = std::min(nextEnd, edge.last);
         }
-        for (Edge& edge : active)
-            edge.Advance();
     }
-    if (!spans.empty())
-        take(spans);
+    flush();
 }
 
 Region FillFigures(std::span<const Figure> figures, int fillMode, const RECT& limit)

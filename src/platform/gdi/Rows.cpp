@@ -134,14 +134,15 @@ INLINE void FillRow(Pixel* to, int count, const Pixels& block)
         Store(to, block);
 }
 
-// Both runs may overlap.
-INLINE void CopyRow(Pixel* to, const Pixel* from, int count)
+// Short runs, and those that overlap, are left to memmove.
+INLINE bool IsPlainCopy(const Pixel* to, const Pixel* from, int count)
 {
     auto distance = reinterpret_cast<std::uintptr_t>(to) - reinterpret_cast<std::uintptr_t>(from);
-    if (count < Block || distance + size_t(count) * sizeof(Pixel) < 2 * size_t(count) * sizeof(Pixel)) {
-        std::memmove(to, from, size_t(count) * sizeof(Pixel));
-        return;
-    }
+    return count >= Block && distance + size_t(count) * sizeof(Pixel) >= 2 * size_t(count) * sizeof(Pixel);
+}
+
+INLINE void CopyRow(Pixel* to, const Pixel* from, int count)
+{
     Store(to, Load<Pixels>(from));
     Store(to + count - Block, Load<Pixels>(from + count - Block));
     int i = int(Block - (reinterpret_cast<std::uintptr_t>(to) / sizeof(Pixel)) % Block);
@@ -175,21 +176,26 @@ WIDE void Fill(Pixel* base, std::ptrdiff_t stride, const RECT* rects, std::size_
 
 WIDE void Copy(Pixel* to, const Pixel* from, int count, Pixel keep, Pixel set)
 {
-    if (keep == 0xFFFFFFFF && !set)
+    if (keep != 0xFFFFFFFF || set)
+        CopyRow(to, from, count, keep, set);
+    else if (IsPlainCopy(to, from, count))
         CopyRow(to, from, count);
     else
-        CopyRow(to, from, count, keep, set);
+        std::memmove(to, from, size_t(count) * sizeof(Pixel));
 }
 
 WIDE void Copy(Pixel* to, std::ptrdiff_t toStride, const Pixel* from, std::ptrdiff_t fromStride, int width, int height,
                Pixel keep)
 {
-    if (keep == 0xFFFFFFFF)
+    if (keep != 0xFFFFFFFF)
+        for (; height > 0; --height, to += toStride, from += fromStride)
+            CopyRow(to, from, width, keep, 0);
+    else if (width >= Block && (toStride != fromStride || IsPlainCopy(to, from, width))) // one picture has one stride
         for (; height > 0; --height, to += toStride, from += fromStride)
             CopyRow(to, from, width);
     else
         for (; height > 0; --height, to += toStride, from += fromStride)
-            CopyRow(to, from, width, keep, 0);
+            std::memmove(to, from, size_t(width) * sizeof(Pixel));
 }
 
 WIDE void CopyExcept(Pixel* __restrict to, const Pixel* __restrict from, int count, Pixel key, Pixel keep, Pixel set)

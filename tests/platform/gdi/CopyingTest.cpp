@@ -172,3 +172,23 @@ TEST(CopyingTest, LeavesTheTransparentColourOut)
     EXPECT_TRUE(TransparentBlt(target.dc, 0, 0, 6, 1, source.dc, 0, 0, 3, 1, Green));
     EXPECT_EQ(target.Text(), "RR##../");
 }
+
+TEST(CopyingTest, LargePicturesShrinkAsTheirPartsDo)
+{
+    constexpr int Width = 1200, Height = 900, Small = 300;
+    Canvas source(Width, -Height), whole(Small, -Small), parts(Small, -Small);
+    for (int y = 0; y < Height; ++y)
+        for (int x = 0; x < Width; ++x)
+            source.At(x, y) = std::uint32_t(x * 77 ^ y * 1031) & 0xFFFFFF;
+    auto shrink = [&](const Canvas& to) {
+        SetStretchBltMode(to.dc, HALFTONE);
+        StretchBlt(to.dc, 0, 0, Small, Small, source.dc, 0, 0, Width, Height, SRCCOPY);
+    };
+    shrink(whole);
+    for (int top = 0; top < Small; top += 10) {
+        SelectClipRgn(parts.dc, nullptr);
+        IntersectClipRect(parts.dc, 0, top, Small, top + 10);
+        shrink(parts);
+    }
+    EXPECT_TRUE(std::equal(whole.bits, whole.bits + Small * Small, parts.bits));
+}
