@@ -12,6 +12,7 @@ END_MESSAGE_MAP()
 
 CPanoplyApp::CPanoplyApp()
 {
+    m_pszAppName = _wcsdup(u"Panoply");
     m_nVisualTheme = XPTheme;
     SetThemeCommand(ID_THEME_BASE, BaseTheme);
     SetThemeCommand(ID_THEME_XP, XPTheme);

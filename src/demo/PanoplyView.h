@@ -11,4 +11,8 @@ protected:
     afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; } // drawn whole, through a buffer
 
     DECLARE_MESSAGE_MAP()
+
+private:
+    void DrawSamples(CDC& dc, CPoint corner);
+    int Scale(int value);
 };
