@@ -65,6 +65,7 @@ int CZynToolTipCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
 {
     if (CToolTipCtrl::OnCreate(lpCreateStruct) == -1)
         return -1;
+    m_hHost = lpCreateStruct->hwndParent;
     ModifyStyle(WS_BORDER, m_Params.m_bBalloonTooltip ? TTS_BALLOON : 0u);
     ApplyDelays();
     return 0;
@@ -110,17 +111,17 @@ CString CZynToolTipCtrl::PrepareText(CString strText) const
 
 CSize CZynToolTipCtrl::GetIconSize()
 {
-    CWnd* pParent = GetParent();
+    CWnd* pHost = GetHost();
     CSize size(0, 0);
-    m_bOwnerDrawsImage = AfxGetSafeHwnd(pParent) && pParent->SendMessage(ZYLM_GET_TOOLTIP_IMAGE_SIZE, 0, LPARAM(&size));
+    m_bOwnerDrawsImage = pHost && pHost->SendMessage(ZYLM_GET_TOOLTIP_IMAGE_SIZE, 0, LPARAM(&size));
     return m_bOwnerDrawsImage ? size : CSize(0, 0);
 }
 
 BOOL CZynToolTipCtrl::OnDrawIcon(CDC* pDC, CRect rect)
 {
-    CWnd* pParent = GetParent();
-    return m_bOwnerDrawsImage && AfxGetSafeHwnd(pParent) &&
-           pParent->SendMessage(ZYLM_ON_DRAW_TOOLTIP_IMAGE, WPARAM(pDC->GetSafeHdc()), LPARAM(&rect)) != 0;
+    CWnd* pHost = GetHost();
+    return m_bOwnerDrawsImage && pHost &&
+           pHost->SendMessage(ZYLM_ON_DRAW_TOOLTIP_IMAGE, WPARAM(pDC->GetSafeHdc()), LPARAM(&rect)) != 0;
 }
 
 // --- Showing
@@ -142,7 +143,7 @@ CSize CZynToolTipCtrl::CalcSize()
     size.cy = std::max(size.cy, m_sizeImage.cy);
     if (const CSize sizeFooter = OnDrawFooter(&dc, rect, TRUE); sizeFooter != CSize(0, 0)) {
         size.cx = std::max(size.cx, sizeFooter.cx);
-        size.cy += sizeFooter.cy + m_sizePadding.cy;
+        size.cy += sizeFooter.cy + 2 * m_sizePadding.cy;
     }
     if (m_sizeImage.cx > 0)
         size.cx += m_sizeImage.cx + m_sizePadding.cx;
@@ -191,6 +192,8 @@ void CZynToolTipCtrl::OnShow(NMHDR*, LRESULT* pResult)
         ptPlace.x = (bMoves ? ptCursor.x : rectMonitor.right) - size.cx - 1;
         bMoves = true;
     }
+    ptPlace.x = std::max<int>(ptPlace.x, rectMonitor.left);
+    ptPlace.y = std::max<int>(ptPlace.y, rectMonitor.top);
     SetWindowPos(nullptr, ptPlace.x, ptPlace.y, size.cx, size.cy,
                  SWP_NOACTIVATE | SWP_NOZORDER | (bMoves ? 0 : SWP_NOMOVE));
     *pResult = bMoves;
@@ -340,10 +343,12 @@ CSize CZynToolTipCtrl::OnDrawDescription(CDC* pDC, CRect rect, BOOL bCalcOnly)
         nWidth = nFixedWidth - (m_sizeImage.cx > 0 ? m_sizeImage.cx + m_sizePadding.cx : 0);
     rect.right = std::max(rect.right, rect.left + nWidth);
 
-    const COLORREF clrText = m_Params.m_bVisualManagerLook
-                                 ? CZynVisualManager::GetInstance()->GetControlAccentColor(this)
-                                 : pDC->GetTextColor();
-    const COLORREF clrOld = pDC->SetTextColor(clrText);
+    const COLORREF clrOld = pDC->GetTextColor();
+    if (m_Params.m_bVisualManagerLook) {
+        const COLORREF clrAccent = CZynVisualManager::GetInstance()->GetControlAccentColor(this);
+        if (clrAccent != 0xFF000000) // the theme has one
+            pDC->SetTextColor(clrAccent);
+    }
     CFont* pOldFont = pDC->SelectObject(CZynCommonTools::GetTooltipFont(this));
     const int nHeight = pDC->DrawText(PrepareText(m_strDescription), rect,
                                       DT_WORDBREAK | DT_NOCLIP | DT_NOPREFIX | (bCalcOnly ? DT_CALCRECT : 0u));

@@ -40,6 +40,7 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    CWnd* GetHost() const { return ::IsWindow(m_hHost) ? CWnd::FromHandle(m_hHost) : nullptr; }
     void ApplyDelays();
     BOOL IsDescriptionShown();
     BOOL IsImageSmall() const;
@@ -48,6 +49,7 @@ private:
     CString PrepareText(CString strText) const;
     void PlaceInZOrder();
 
+    HWND m_hHost = nullptr; // the window it was made for; its owner is that one's frame
     CString m_strDescription;
     CString m_strFooter;
     CSize m_sizeImage = CSize(0, 0);

@@ -2,6 +2,7 @@
 
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynMessages.h"
+#include "core/ZynTooltipFactory.h"
 #include "core/ZynValueScope.h"
 #include "theme/DrawTools.h"
 #include "theme/ThemeRegistry.h"
@@ -63,6 +64,8 @@ void CZynVisualManager::SetManagerClass(CRuntimeClass* themeClass)
     if (main && main->GetSafeHwnd() &&
         (IsA(main, "CDialog") || IsA(main, "CPropertySheet") || IsA(main, "CZynAppBarWnd")))
         main->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    if (CZynTooltipFactory* tooltips = GetTooltipFactory())
+        tooltips->UpdateTooltips();
     RedrawAllWindows(FALSE);
 }
 

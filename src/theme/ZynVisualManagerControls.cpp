@@ -9,7 +9,7 @@
 #include "controls/ZynSliderCtrl.h"
 #include "controls/ZynStatic.h"
 #include "controls/ZynTabCtrl.h"
-#include "core/ZynToolTipParams.h"
+#include "core/ZynToolTipCtrl.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynPopupWindow.h"
 #include "graphics/ZynBrush.h"
@@ -700,7 +700,11 @@ void CZynVisualManager::FillToolTipBackground(CDC* dc, CZynToolTipCtrl*, CRect r
 {
     HTHEME theme = GetHandlesForWindow(nullptr)->m_hThemeToolTip;
     if (!theme || !m_pfDrawThemeBackground) {
-        ::FillRect(dc->GetSafeHdc(), rect, ::GetSysColorBrush(COLOR_INFOBK));
+        // As the desktop draws its own.
+        const COLORREF back = ::GetSysColor(COLOR_WINDOW), front = ::GetSysColor(COLOR_WINDOWTEXT);
+        Fill(dc, rect, back);
+        text = IsHighContrast() ? front : CZynGdiPainter::BlendColors(front, back, 80);
+        border = IsHighContrast() ? front : CZynGdiPainter::BlendColors(front, back, 45);
         return;
     }
     m_pfDrawThemeBackground(theme, dc->GetSafeHdc(), 1, 0, rect, nullptr);
@@ -710,12 +714,12 @@ void CZynVisualManager::FillToolTipBackground(CDC* dc, CZynToolTipCtrl*, CRect r
     }
 }
 
-COLORREF CZynVisualManager::GetToolTipBackColor(CZynToolTipCtrl*)
+COLORREF CZynVisualManager::GetToolTipBackColor(CZynToolTipCtrl* tooltip)
 {
-    COLORREF color = None;
-    if (m_hThemeToolTip && m_pfGetThemeColor)
+    COLORREF color = tooltip ? tooltip->GetParams().m_clrFill : None;
+    if (color == None && m_hThemeToolTip && m_pfGetThemeColor)
         m_pfGetThemeColor(m_hThemeToolTip, 1, 0, 3802, &color);
-    return color == None ? ::GetSysColor(COLOR_INFOBK) : color;
+    return color == None ? ::GetSysColor(COLOR_WINDOW) : color;
 }
 
 CSize CZynVisualManager::GetToolTipBorderSize(CZynToolTipCtrl*)

@@ -1,0 +1,54 @@
+#pragma once
+// Makes the tooltips of all the library's windows. While the application has a factory object, each kind of window may
+// have tooltips of another class and look, and a change of them reaches all windows at once.
+
+#include <array>
+#include <map>
+
+#include "core/ZynToolTipParams.h"
+
+class CZynTooltipFactory : public CObject
+{
+public:
+    enum Kinds : UINT { // the windows that they belong to
+        Controls = 1,
+        ToolBars = 2,
+        Tabs = 4,
+        MiniFrames = 8,
+        Editors = 0x20,
+        VisualControls = 0x40,
+        Planners = 0x100,
+        CaptionBars = 0x400,
+        Grids = 0x2000,
+        AllKinds = 0xFFFF
+    };
+    static constexpr int KindCount = 14;
+
+    CZynTooltipFactory();
+    ~CZynTooltipFactory() override;
+
+    // A kind is one bit. A tooltip that is there already is replaced.
+    static BOOL CreateToolTip(CToolTipCtrl*& pToolTip, CWnd* pWnd, UINT nKind);
+    static void DeleteToolTip(CToolTipCtrl*& pToolTip);
+    // For OnToolHitTest and the like: the text in pTI is a copy of its own, to be released with free().
+    static void SetTooltipText(TOOLINFO* pTI, CToolTipCtrl* pToolTip, UINT nKind, const CString& strText,
+                               LPCTSTR lpszDescription = nullptr);
+
+    // Without a class the tooltips are plain ones; the look is for classes derived from CZynToolTipCtrl.
+    void SetTooltipParams(UINT nKinds, CRuntimeClass* pClass, const CZynToolTipParams* pParams = nullptr);
+    // Lets the windows make their tooltips anew (ZYLM_UPDATETOOLTIPS).
+    void UpdateTooltips(UINT nKinds = AllKinds);
+
+private:
+    struct Kind {
+        CRuntimeClass* m_pClass = nullptr;
+        CZynToolTipParams m_Params;
+    };
+
+    CToolTipCtrl* New(int nKind) const;
+
+    std::array<Kind, KindCount> m_Kinds;
+    std::map<HWND, HWND> m_mapOwners; // by tooltip
+};
+
+CZynTooltipFactory* GetTooltipFactory(); // null while there is none
