@@ -111,6 +111,7 @@ CZynUxThemeWrapper::CZynUxThemeWrapper()
     Bind(m_hModule, "GetWindowTheme", m_pfGetWindowTheme);
     Bind(m_hModule, "GetThemePartSize", m_pfGetThemePartSize);
     Bind(m_hModule, "GetThemeBackgroundRegion", m_pfGetThemeBackgroundRegion);
+    Bind(m_hModule, "GetThemeBitmap", m_pfGetThemeBitmap);
     ReopenThemes();
 }
 
@@ -118,6 +119,7 @@ CZynUxThemeWrapper::~CZynUxThemeWrapper()
 {
     m_mapDpi.clear();
     CloseAll();
+    m_pHighlight.reset();
     if (m_hModule)
         ::FreeLibrary(m_hModule);
 }
@@ -130,6 +132,7 @@ void CZynUxThemeWrapper::ReopenThemes()
         if (m_pfOpenThemeData && m_pfCloseThemeData && m_pfDrawThemeBackground)
             OpenAll(0);
     }
+    m_pHighlight.reset();
 }
 
 CZynUxThemeHandles* CZynUxThemeWrapper::GetHandlesForDpi(UINT dpi)
@@ -177,7 +180,25 @@ int CZynVisualManager::DrawThemedItemHighlight(CDC* dc, CRect rect, BOOL suppres
         Box(dc, rect, color, COLORREF(-1));
         return 1;
     }
-    return 0; // the picture that the older styles keep for it can't be had
+    if (!m_pHighlight) {
+        HBITMAP bitmap = nullptr;
+        if (!m_hThemeWindow || !m_pfGetThemeBitmap ||
+            FAILED(m_pfGetThemeBitmap(m_hThemeWindow, 17, 0, 2, 1, &bitmap)) || !bitmap)
+            return 0;
+        BITMAP size{};
+        ::GetObjectW(bitmap, sizeof size, &size);
+        int height = size.bmHeight / 8; // eight states, one below the other
+        if (size.bmWidth <= 0 || height <= 0)
+            return 0;
+        m_pHighlight = std::make_unique<CZynControlRenderer>();
+        m_pHighlight->Create(
+            CZynRendererSpec(bitmap, CLR_DEFAULT, CRect(0, 0, size.bmWidth, height), CRect(2, 2, 2, 2)));
+    }
+    if (m_pHighlight->IsEmpty())
+        return 0;
+    int image = !active ? 7 : suppress ? 3 : checked ? (hot ? 2 : 1) : 0;
+    m_pHighlight->Draw(dc, rect, image, active ? 198 : 120);
+    return 1;
 }
 
 int CZynVisualManager::DrawThemedPushButton(CDC* dc, CRect rect, CZynButton* button, BOOL)

@@ -5,7 +5,7 @@
 #include <map>
 #include <memory>
 
-#include "platform/platform.h"
+#include "drawing/ZynControlRenderer.h"
 
 // One set of open theme handles for one DPI.
 class CZynUxThemeHandles : public CObject
@@ -68,11 +68,13 @@ public:
     HRESULT (*m_pfGetCurrentThemeName)(LPWSTR, int, LPWSTR, int, LPWSTR, int) = nullptr;
     HTHEME (*m_pfGetWindowTheme)(HWND) = nullptr;
     HRESULT (*m_pfGetThemePartSize)(HTHEME, HDC, int part, int state, const RECT*, int kind, SIZE*) = nullptr;
+    HRESULT (*m_pfGetThemeBitmap)(HTHEME, int part, int state, int property, ULONG flags, HBITMAP*) = nullptr;
     HRESULT (*m_pfGetThemeBackgroundRegion)(HTHEME, HDC, int part, int state, const RECT*, HRGN*) = nullptr;
 
 protected:
     BOOL m_bOwnDrawnChecks = FALSE; // check boxes and radio buttons never go through the visual styles
     double m_dblScale = 1.0;
     std::map<UINT, std::unique_ptr<CZynUxThemeHandles>> m_mapDpi;
+    std::unique_ptr<CZynControlRenderer> m_pHighlight; // of items, made on first use
     int m_nProgressState = 1; // fill state of themed progress bars: 1 normal, 2 error, 3 paused
 };

@@ -497,7 +497,7 @@ public:
     virtual COLORREF GetCalculatorButtonTextColor(BOOL extended, int command);
     virtual COLORREF GetCalculatorDisplayTextColor() { return COLORREF(-1); }
     virtual BOOL DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state);
-    virtual void DrawRibbonHostedButton(CDC* dc, CZynBaseRibbonElement* element, CRect rect);
+    virtual void DrawRibbonHostedButton(CDC* dc, CZynButton* button, CRect rect);
     virtual HBRUSH GetEditBackBrush(CWnd* edit);
     virtual COLORREF GetEditTextColor(CWnd* edit);
     virtual void GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link);
@@ -614,7 +614,7 @@ public:
     virtual void FillGridSelectAllBox(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
     virtual BOOL DrawGridHeaderThemed(CZynGridCtrl* grid, CDC* dc, CRect rect, int state) { return FALSE; }
     virtual void DrawGridHeaderSeparatorLine(CZynGridCtrl* grid, CDC* dc, CRect rect, COLORREF color) {}
-    virtual void DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect) {}
+    virtual void DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL marked = FALSE) {}
     virtual BOOL DrawGridSelectAllBorder(CZynGridCtrl* grid, CDC* dc, CRect rect) { return FALSE; }
     virtual void DrawGridSortArrow(CDC* dc, CRect rect, BOOL ascending, CZynGridCtrl* grid = nullptr) {}
     virtual COLORREF FillGridGroupByArea(CDC* dc, CRect rect) { return COLORREF(-1); }
@@ -639,7 +639,7 @@ public:
         return COLORREF(-1);
     }
     virtual HBRUSH GetGridItemBackBrush(CZynGridCtrl* grid, void* item) { return nullptr; }
-    virtual void DrawGridSelectedFrame(CDC* dc, CRect rect) {}
+    virtual void DrawGridSelectedFrame(CDC* dc, CRect rect, BOOL hot = FALSE) {}
     virtual void DrawGridLine(CDC* dc, CPoint from, CPoint to, CZynGridCtrl* grid, int style = 0) {}
     virtual COLORREF GetGridLineStyleColor(CZynGridCtrl* grid, int style, BOOL& highContrast) { return COLORREF(-1); }
     virtual void DrawGridFocusFrame(CDC* dc, CRect rect) {}
@@ -943,9 +943,11 @@ public:
                                          BOOL disabled = FALSE);
     virtual void DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL pressed,
                                 BOOL hot, BOOL separatorOnly);
-    virtual void FillTabCtrlItem(CDC* dc, CZynTabCtrl* tabs, CRect rect, BOOL selected);
-    virtual void DrawTabCtrlBorder(CDC* dc, CZynTabCtrl* tabs, int left, int top, int right, int bottom,
-                                   BOOL selected = FALSE);
+    virtual void FillTabCtrlItem(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL hot,
+                                 BOOL pressed);
+    // With the pen that is selected.
+    virtual void DrawTabCtrlBorder(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL hot,
+                                   BOOL pressed, BOOL multiLine);
     virtual CWnd* FindBarBackgroundOwner(CWnd* window) { return nullptr; }
     virtual COLORREF GetFindHighlightColor(BOOL background);
     virtual COLORREF GetTileBorderColor(CWnd* tiles, int index);

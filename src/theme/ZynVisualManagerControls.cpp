@@ -368,16 +368,17 @@ BOOL CZynVisualManager::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit
     return TRUE;
 }
 
-void CZynVisualManager::DrawRibbonHostedButton(CDC* dc, CZynBaseRibbonElement*, CRect rect)
+void CZynVisualManager::DrawRibbonHostedButton(CDC* dc, CZynButton* button, CRect rect)
 {
     CZynSystemInfo& info = SystemInfo();
+    bool pressed = button && button->IsPressed();
     if (CZynGdiPainter::m_bAlphaCorrect) {
-        Box(dc, rect, info.m_clrBarFace, info.m_clrBarShadow);
+        Box(dc, rect, info.m_clrBarFace, pressed ? info.m_clrBarDkShadow : info.m_clrBarShadow);
         return;
     }
     dc->FillRect(rect, &info.m_brBtnFace);
     rect.DeflateRect(1, 1);
-    dc->DrawEdge(rect, BDR_RAISEDINNER, BF_RECT);
+    dc->DrawEdge(rect, pressed ? BDR_SUNKENINNER : BDR_RAISEDINNER, BF_RECT);
 }
 
 HBRUSH CZynVisualManager::GetEditBackBrush(CWnd* edit)
@@ -1122,14 +1123,15 @@ void CZynVisualManager::DrawTabCtrlTab(CDC* dc, CZynTabCtrl*, CRect rect, int, B
     }
 }
 
-void CZynVisualManager::FillTabCtrlItem(CDC* dc, CZynTabCtrl* tabs, CRect rect, BOOL selected)
+void CZynVisualManager::FillTabCtrlItem(CDC* dc, CZynTabCtrl* tabs, CRect rect, int, BOOL selected, BOOL, BOOL)
 {
     if (selected)
         Fill(dc, rect, GetTabCtrlBackColor(tabs));
 }
 
-void CZynVisualManager::DrawTabCtrlBorder(CDC* dc, CZynTabCtrl* tabs, int left, int top, int right, int bottom, BOOL)
+void CZynVisualManager::DrawTabCtrlBorder(CDC* dc, CZynTabCtrl* tabs, CRect rect, int, BOOL, BOOL, BOOL, BOOL)
 {
+    int left = rect.left, top = rect.top, right = rect.right, bottom = rect.bottom;
     DWORD style = tabs->GetStyle();
     bool farSide = style & 2; // at the right, or at the bottom
     POINT points[4];

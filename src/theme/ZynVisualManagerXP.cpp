@@ -6,6 +6,7 @@
 #include "bars/ZynCaptionButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynButton.h"
 #include "controls/ZynProgressCtrl.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/DrawTools.h"
@@ -63,6 +64,15 @@ int VariantOn(COLORREF background)
 bool KeepsOwnLook(const CZynBaseControlBar* bar)
 {
     return bar && bar->UsesDialogColors();
+}
+
+// What keeps images visible on the system's highlight colour, in high contrast.
+int EffectOnHighlight()
+{
+    bool dark = Painter::IsDarkColor(SystemInfo().m_clrHilite);
+    if (SystemInfo().m_bHighContrastLight)
+        return dark ? 0 : 2;
+    return dark ? 1 : 0;
 }
 
 void FillLightness(COLORREF face, COLORREF& result)
@@ -646,6 +656,15 @@ void CZynVisualManagerXP::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BO
         Frame(dc, rect, color);
 }
 
+void CZynVisualManagerXP::DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot,
+                                                CZynToolbarEditBoxButton* button)
+{
+    if (IsHighContrast() || !CZynToolbarEditBoxButton::m_bFlat)
+        CZynVisualManager::DrawToolbarEditBorder(dc, rect, disabled, hot, button);
+    else if (hot)
+        Frame(dc, rect, m_clrHighlightBorder);
+}
+
 void CZynVisualManagerXP::DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active)
 {
     const CZynSystemInfo& info = SystemInfo();
@@ -694,16 +713,21 @@ void CZynVisualManagerXP::DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, B
 
 int CZynVisualManagerXP::GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot)
 {
+    if (int own = CZynVisualManager::GetToolbarImageEffect(button, hot))
+        return own;
     if (!IsHighContrast() || CZynToolBar::m_bCustomizeMode)
         return 0;
     bool marked = (button->m_nStyle & (CZynToolbarButton::Checked | CZynToolbarButton::Pressed)) &&
                   !IsA(button->m_pWndParent, "CZynPopupMenuBar");
     if (!marked && !hot)
         return 0;
-    bool dark = Painter::IsDarkColor(SystemInfo().m_clrHilite);
-    if (SystemInfo().m_bHighContrastLight)
-        return dark ? 0 : 2;
-    return dark ? 1 : 0;
+    return EffectOnHighlight();
+}
+
+int CZynVisualManagerXP::GetPushButtonImageEffect(CZynButton* button, BOOL hot, BOOL pressed, BOOL)
+{
+    bool focused = button && button->GetSafeHwnd() && ::GetFocus() == button->GetSafeHwnd();
+    return IsHighContrast() && (hot || pressed || focused) ? EffectOnHighlight() : 0;
 }
 
 void CZynVisualManagerXP::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
@@ -729,7 +753,7 @@ void CZynVisualManagerXP::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button,
             if (inMenu || button->IsDisabled())
                 return;
         }
-        if (state != 1)
+        if (inMenu || state != 2)
             brush = &m_brHighlightChecked;
         if (inMenu && button->IsDisabled())
             brush = &m_brMenuBack;

@@ -52,10 +52,12 @@ public:
                              CZynToolbarComboBoxButton* button) override;
     void DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
                          CZynToolbarComboBoxButton* button) override;
+    void DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot, CZynToolbarEditBoxButton* button) override;
     void DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active) override;
     void DrawMenuResizeBar(CDC* dc, CRect rect, int gripperStyle) override;
     void DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, BOOL highlighted, BOOL pressed, BOOL animated) override;
     int GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot) override;
+    int GetPushButtonImageEffect(CZynButton* button, BOOL hot, BOOL pressed, BOOL disabled) override;
     void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     void DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
     void DrawMenuButtonBorder(CDC* dc, CZynToolbarMenuButton* button, CRect rect, int state, int split) override;
@@ -114,6 +116,7 @@ public:
     BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;
     BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
     BOOL DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state) override;
+    void DrawRibbonHostedButton(CDC* dc, CZynButton* button, CRect rect) override;
     void DrawSpinButtonBackground(CDC* dc, CRect half, BOOL first, BOOL disabled, CWnd* window) override;
     int DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL first, CWnd* window) override;
     void DrawAppBarBorder(CDC* dc, CRect rect, CRect widths) override;
@@ -124,15 +127,29 @@ public:
     void DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, int corner) override;
     void DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button) override;
     void DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button) override;
+    COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL fillOnly,
+                                   BOOL ownMonth) override;
+    void DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL marked) override;
+    void DrawGridSelectedFrame(CDC* dc, CRect rect, BOOL hot) override;
+    COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected) override;
     HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
     BOOL IsGridHeaderFlat() override { return TRUE; }
+    void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
+    void DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
+    void DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state, COLORREF color) override;
     HBRUSH GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line) override;
 
     BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
+    int GetGlyphStateForButton(CZynButton* button, BOOL checked, BOOL pushed, BOOL pressed, BOOL focused) override;
     void DrawMenuButtonSplit(CDC* dc, CZynMenuButton* button, CRect rect) override;
+    COLORREF GetSliderOutlineColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled) override;
     COLORREF GetTabCtrlBackColor(CZynTabCtrl* tabs) override;
     void DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL pressed, BOOL hot,
                         BOOL separatorOnly) override;
+    void FillTabCtrlItem(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL hot,
+                         BOOL pressed) override;
+    void DrawTabCtrlBorder(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL hot, BOOL pressed,
+                           BOOL multiLine) override;
     COLORREF GetTileBorderColor(CWnd* tiles, int index) override;
     COLORREF GetTileHighlightColor(CWnd* tiles, int index, BOOL selected) override;
     COLORREF GetTilesBackBorderColor(CWnd* tiles) override;

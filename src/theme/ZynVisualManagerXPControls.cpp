@@ -7,6 +7,7 @@
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynEdit.h"
 #include "controls/ZynListBox.h"
+#include "controls/ZynSliderCtrl.h"
 #include "controls/ZynSplitterWnd.h"
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynValueScope.h"
@@ -22,6 +23,7 @@ namespace
 {
 
 constexpr COLORREF None = COLORREF(-1);
+constexpr DWORD AtFarSide = 2, Upright = 0x80; // styles of tab controls: tabs at the bottom or right, in a column
 
 bool IsHighContrast()
 {
@@ -37,6 +39,12 @@ bool IsLowColor()
 int VariantOn(COLORREF background)
 {
     return CZynGlyphImages::VariantForBackground(background, FALSE);
+}
+
+// The tab control whose tabs the spin button scrolls.
+CZynTabCtrl* FindTabCtrl(CWnd* spin)
+{
+    return spin && spin->GetSafeHwnd() ? DYNAMIC_DOWNCAST(CZynTabCtrl, spin->GetParent()) : nullptr;
 }
 
 void VerticalLine(CDC* dc, CPen& pen, int x, int top, int bottom)
@@ -57,6 +65,8 @@ void CZynVisualManagerXP::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTab
     bool plain = tabs->IsColorStripTab() || tabs->IsContentOnlyTab();
     if (tabs->IsFlatTab())
         CZynVisualManager::DrawTabAreaBackground(dc, rect, tabs);
+    else if ((tabs->m_bIsDlgControl || plain) && tabs->UsesDialogColors() && tabs->GetSafeHwnd())
+        FillDialogBackground(dc, tabs->GetParent(), rect);
     else if (tabs->m_bIsDlgControl || plain)
         dc->FillRect(rect, !plain || tabs->IsInPropertySheet() ? &info.m_brBtnFace : &info.m_brBarFace);
     else
@@ -410,7 +420,8 @@ void CZynVisualManagerXP::DrawSplitterBorder(CDC* dc, CZynSplitterWnd* splitter,
 void CZynVisualManagerXP::DrawSplitterBox(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
 {
     Fill(dc, rect, GetVisualContainerBackColor(splitter));
-    Frame(dc, rect, SystemInfo().m_clrBarFace);
+    COLORREF border = splitter && splitter->IsHighlighted() ? GetSplitterBoxBorderColor(splitter) : None;
+    Frame(dc, rect, border == None ? SystemInfo().m_clrBarFace : border);
 }
 
 COLORREF CZynVisualManagerXP::GetVisualContainerBackColor(void*)
@@ -500,14 +511,33 @@ BOOL CZynVisualManagerXP::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* ed
     return TRUE;
 }
 
-void CZynVisualManagerXP::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL, BOOL, CWnd*)
+void CZynVisualManagerXP::DrawRibbonHostedButton(CDC* dc, CZynButton* button, CRect rect)
 {
-    Box(dc, half, SystemInfo().m_clrBarFace, SystemInfo().m_clrBarHilite);
+    const CZynSystemInfo& info = SystemInfo();
+    if (IsLowColor()) {
+        CZynVisualManager::DrawRibbonHostedButton(dc, button, rect);
+        return;
+    }
+    bool enabled = button->GetSafeHwnd() && button->IsWindowEnabled();
+    if (button->IsPressed() || button->m_bHighlighted)
+        DrawHighlight(dc, rect, button->IsPressed() ? &m_brHighlightDn : &m_brHighlight);
+    else if (enabled)
+        Box(dc, rect, m_clrMenuBack, None);
+    else
+        Box(dc, rect, info.m_clrBarFace, info.m_clrBarHilite);
 }
 
-int CZynVisualManagerXP::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL, CWnd*)
+void CZynVisualManagerXP::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL, BOOL, CWnd* window)
+{
+    CZynTabCtrl* tabs = FindTabCtrl(window);
+    Box(dc, half, SystemInfo().m_clrBarFace, tabs ? GetTabCtrlBorderColor(tabs) : SystemInfo().m_clrBarHilite);
+}
+
+int CZynVisualManagerXP::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL, CWnd* window)
 {
     DrawHighlight(dc, half, pressed ? &m_brHighlightDn : &m_brHighlight);
+    if (CZynTabCtrl* tabs = FindTabCtrl(window))
+        Frame(dc, half, GetTabCtrlBorderColor(tabs));
     return VariantOn(pressed ? m_clrHighlightDn : m_clrHighlight);
 }
 
@@ -574,6 +604,83 @@ void CZynVisualManagerXP::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynB
         Frame(dc, rect, m_clrHighlightBorder);
 }
 
+// Planner, grid, breadcrumb
+
+COLORREF CZynVisualManagerXP::DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today,
+                                                    BOOL selected, BOOL fillOnly, BOOL ownMonth)
+{
+    if (!view || IsHighContrast())
+        return CZynVisualManager::DrawPlannerDayCaption(dc, view, rect, today, selected, fillOnly, ownMonth);
+    rect.DeflateRect(1, 1);
+    dc->FillRect(rect, &m_brHighlight);
+    Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrHighlightBorder);
+    return SystemInfo().m_clrBtnText;
+}
+
+void CZynVisualManagerXP::DrawGridHeaderSeparator(CZynGridCtrl* grid, CDC* dc, CRect rect, BOOL marked)
+{
+    if (IsLowColor()) {
+        CZynVisualManager::DrawGridHeaderSeparator(grid, dc, rect, marked);
+        return;
+    }
+    POINT corner[] = {{rect.right, rect.top}, {rect.right, rect.bottom}, {rect.left, rect.bottom}};
+    CRgn triangle;
+    triangle.CreatePolygonRgn(corner, 3, WINDING);
+    CBrush brush(marked ? m_clrHighlightDn : SystemInfo().m_clrBarShadow);
+    dc->FillRgn(&triangle, &brush);
+}
+
+void CZynVisualManagerXP::DrawGridSelectedFrame(CDC* dc, CRect rect, BOOL hot)
+{
+    if (IsLowColor()) {
+        CZynVisualManager::DrawGridSelectedFrame(dc, rect, hot);
+        return;
+    }
+    rect.DeflateRect(1, 1);
+    if (hot)
+        DrawHighlight(dc, rect, &m_brHighlight);
+}
+
+COLORREF CZynVisualManagerXP::DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManager::DrawColumnChooserItem(dc, grid, rect, selected);
+    DrawGridColumnBox(dc, rect, grid);
+    if (!selected)
+        return None;
+    rect.DeflateRect(1, 1);
+    dc->FillRect(rect, &m_brHighlight);
+    return GetHighlightedMenuTextColor(nullptr);
+}
+
+void CZynVisualManagerXP::DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state,
+                                                 COLORREF color)
+{
+    if (IsLowColor() || color != None)
+        CZynVisualManager::DrawBreadcrumbItemBack(dc, item, rect, state, color);
+    else
+        DrawExplorerItemBackground(dc, nullptr, rect, state);
+}
+
+void CZynVisualManagerXP::DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state,
+                                                  COLORREF color)
+{
+    constexpr UINT Hot = 0x40, Near = 0x800;
+    if (IsLowColor() || color != None)
+        CZynVisualManager::DrawBreadcrumbArrowBack(dc, item, rect, state, color);
+    else
+        DrawExplorerItemBackground(dc, nullptr, rect, state == Near ? Hot : state);
+}
+
+void CZynVisualManagerXP::DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state,
+                                                   COLORREF color)
+{
+    if (IsLowColor() || color != None)
+        CZynVisualManager::DrawBreadcrumbButtonBack(dc, button, rect, state, color);
+    else
+        DrawExplorerItemBackground(dc, nullptr, rect, state);
+}
+
 HBRUSH CZynVisualManagerXP::GetGridCaptionRowBrush(CZynGridCtrl*)
 {
     return HBRUSH(m_brBarBack.GetSafeHandle());
@@ -597,10 +704,10 @@ BOOL CZynVisualManagerXP::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* 
         return TRUE;
     }
     COLORREF fill = info.m_clrBarFace;
-    if (window && (button->IsPressed() || button->IsChecked())) {
+    if (button->IsPressed() || button->IsChecked()) {
         DrawHighlight(dc, rect, &m_brHighlightDn, button);
         fill = m_clrHighlightDn;
-    } else if (window && button->m_bHighlighted) {
+    } else if (button->m_bHighlighted) {
         DrawHighlight(dc, rect, &m_brHighlight, button);
         fill = m_clrHighlight;
     } else {
@@ -612,12 +719,30 @@ BOOL CZynVisualManagerXP::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* 
     return TRUE;
 }
 
+int CZynVisualManagerXP::GetGlyphStateForButton(CZynButton* button, BOOL checked, BOOL pushed, BOOL pressed,
+                                                BOOL focused)
+{
+    if (!SystemInfo().m_bHighContrast || !button || !button->GetSafeHwnd())
+        return CZynVisualManager::GetGlyphStateForButton(button, checked, pushed, pressed, focused);
+    if (pressed)
+        return CZynGlyphImages::Gray;
+    bool marked = (button->m_bHighlighted || focused) && !(pushed && button->IsDefaultButton());
+    return marked ? CZynGlyphImages::White : CZynGlyphImages::Base;
+}
+
 void CZynVisualManagerXP::DrawMenuButtonSplit(CDC* dc, CZynMenuButton* button, CRect rect)
 {
     if (IsLowColor())
         CZynVisualManager::DrawMenuButtonSplit(dc, button, rect);
     else
         VerticalLine(dc, m_penSeparator, rect.left, rect.top, rect.bottom);
+}
+
+COLORREF CZynVisualManagerXP::GetSliderOutlineColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled)
+{
+    if (IsLowColor() || disabled || !slider || !slider->m_bBarColors)
+        return CZynVisualManager::GetSliderOutlineColor(slider, hot, pressed, disabled);
+    return hot || pressed ? m_clrHighlightBorder : SystemInfo().m_clrBarShadow;
 }
 
 COLORREF CZynVisualManagerXP::GetTabCtrlBackColor(CZynTabCtrl* tabs)
@@ -640,6 +765,36 @@ void CZynVisualManagerXP::DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect,
     } else {
         dc->FillRect(rect, &info.m_brBarFace);
         Frame(dc, rect, info.m_clrBarDkShadow);
+    }
+}
+
+void CZynVisualManagerXP::FillTabCtrlItem(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL hot,
+                                          BOOL pressed)
+{
+    if (IsLowColor() || selected) {
+        CZynVisualManager::FillTabCtrlItem(dc, tabs, rect, index, selected, hot, pressed);
+    } else if (hot) {
+        if (!(tabs->GetStyle() & (AtFarSide | Upright)))
+            rect.DeflateRect(1, 1);
+        FillHighlightArea(dc, rect, &m_brHighlight);
+    }
+}
+
+void CZynVisualManagerXP::DrawTabCtrlBorder(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL hot,
+                                            BOOL pressed, BOOL multiLine)
+{
+    if (IsLowColor() || selected || hot || pressed || multiLine) {
+        CZynVisualManager::DrawTabCtrlBorder(dc, tabs, rect, index, selected, hot, pressed, multiLine);
+        return;
+    }
+    if (index == tabs->GetItemCount() - 1)
+        return;
+    if (tabs->GetStyle() & Upright) {
+        dc->MoveTo(rect.left, rect.bottom);
+        dc->LineTo(rect.right, rect.bottom);
+    } else {
+        dc->MoveTo(rect.right, rect.top);
+        dc->LineTo(rect.right, rect.bottom);
     }
 }
 

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "platform/host/Host.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Picture.h"
 
 namespace gallery
@@ -101,6 +102,8 @@ int SavePicture(const Page& page, const std::string& file, int scale)
 {
     constexpr int TimeToRest = 500; // for timers, on a clock that moves only while nothing else is to do
     platform::StopClock();
+    RECT screen{0, 0, std::max(1920, page.width * scale + 200), std::max(1080, page.height * scale + 200)};
+    platform::host::Memory().SetScreens({{screen, screen, true, u"Picture"}}, 96);
     HWND window = Open(page, scale);
     platform::host::SetIdleHook([=, path = std::filesystem::absolute(file)](int milliseconds) {
         static int rested = 0; // the hook is copied for each call

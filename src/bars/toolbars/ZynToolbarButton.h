@@ -50,5 +50,7 @@ class CZynToolbarEditBoxButton : public CZynToolbarButton
     DECLARE_DYNAMIC(CZynToolbarEditBoxButton)
 
 public:
+    static inline BOOL m_bFlat = TRUE; // all of them are framed only under the mouse
+
     CWnd* m_pWndEdit = nullptr;
 };
