@@ -17,10 +17,27 @@ BOOL CZynSVGImage::m_bClearErrorsOnLoad = TRUE;
 
 // The picture as it was drawn last.
 struct CZynSVGImage::Cache {
+    // Stays selected, since drawing a small picture takes less time than selecting it.
+    struct Picture {
+        explicit Picture(HBITMAP handle)
+        {
+            bitmap.Attach(handle);
+            BITMAP record{};
+            bitmap.GetBitmap(&record);
+            size = {record.bmWidth, std::abs(record.bmHeight)};
+            dc.CreateCompatibleDC(nullptr);
+            ::SelectObject(dc, handle);
+        }
+
+        CBitmap bitmap;
+        CSize size;
+        CDC dc;
+    };
+
     CSize size;
-    int options = -1;
-    CBitmap picture;
-    CBitmap gray; // made when it is first asked for
+    int options;
+    Picture picture;
+    std::unique_ptr<Picture> gray; // made when it is first asked for
 };
 
 CZynSVGImage::CZynSVGImage() : m_document(std::make_unique<CZynSVG>()) {}
@@ -147,31 +164,18 @@ BOOL CZynSVGImage::Draw(CDC* dc, const CRect& rect, BOOL disabled, BYTE alpha, B
         m_cache = nullptr;
         if (!picture)
             return FALSE;
-        m_cache = std::make_unique<Cache>();
-        m_cache->size = target.Size();
-        m_cache->options = options;
-        m_cache->picture.Attach(picture);
         Turn(picture, isMirrored, isFlipped);
+        m_cache.reset(new Cache{target.Size(), options, Cache::Picture(picture), nullptr});
     }
-    CBitmap& bitmap = disabled ? m_cache->gray : m_cache->picture;
-    if (!bitmap.GetSafeHandle()) {
-        bitmap.Attach(CZynGdiPainter::BitmapTo32bpp(m_cache->picture));
-        GrayScaleBitmap(bitmap);
+    if (disabled && !m_cache->gray) {
+        HBITMAP gray = CZynGdiPainter::BitmapTo32bpp(m_cache->picture.bitmap);
+        GrayScaleBitmap(gray);
+        m_cache->gray = std::make_unique<Cache::Picture>(gray);
     }
-
-    static CDC* const source = [] {
-        auto* made = new CDC; // as long as the program
-        made->CreateCompatibleDC(nullptr);
-        return made;
-    }();
-    BITMAP size{};
-    bitmap.GetBitmap(&size);
-    const int height = std::abs(size.bmHeight);
-    HGDIOBJ before = ::SelectObject(*source, bitmap);
+    Cache::Picture& picture = disabled ? *m_cache->gray : m_cache->picture;
     const BLENDFUNCTION blend{AC_SRC_OVER, 0, alpha, AC_SRC_ALPHA};
-    const BOOL isDrawn = ::AlphaBlend(*dc, target.left, target.top, target.Width(), target.Height(), *source, 0, 0,
-                                      size.bmWidth, height, blend);
-    ::SelectObject(*source, before);
+    const BOOL isDrawn = ::AlphaBlend(*dc, target.left, target.top, target.Width(), target.Height(), picture.dc, 0, 0,
+                                      picture.size.cx, picture.size.cy, blend);
     if (!keepCache)
         m_cache = nullptr;
     return isDrawn;

@@ -241,13 +241,15 @@ constexpr bool UsesPattern(BYTE rop)
 constexpr BYTE CopySource = BYTE(SRCCOPY >> 16);
 static_assert(UsesSource(CopySource) && !UsesPattern(CopySource) && !UsesSource(CopyInk) && UsesPattern(CopyInk));
 
-// The usual copy: a part of one bitmap as it is, a simple clip. Goes straight from pixels to pixels.
-bool CopySimply(DeviceContext& target, int x, int y, int width, int height, DeviceContext& source, int xSource,
-                int ySource)
+// The usual transfer: a part of one bitmap as it is, a simple clip. Goes straight from pixels to pixels, through
+// put(to, toStride, from, fromStride, width, height). False when it isn't that simple.
+template <class Put>
+bool TransferSimply(DeviceContext& target, int x, int y, int width, int height, DeviceContext& source, int xSource,
+                    int ySource, Put put)
 {
     const Surface *to = target.surface.get(), *from = source.surface.get();
-    if (!to || !from || to == from || !source.isMemory || to->plainAlpha || !target.Clip().IsRect() ||
-        !target.IsUnscaled() || !source.IsUnscaled())
+    if (!to || !from || to == from || !source.isMemory || !target.Clip().IsRect() || !target.IsUnscaled() ||
+        !source.IsUnscaled())
         return false;
     POINT start = source.ToDevice(POINT{xSource, ySource}), place = target.ToDevice(POINT{x, y});
     if (start.x < 0 || start.y < 0 || width <= 0 || height <= 0 || width > from->width - start.x ||
@@ -257,10 +259,29 @@ bool CopySimply(DeviceContext& target, int x, int y, int width, int height, Devi
     if (painting.IsEmpty())
         return true;
     const RECT& area = painting.Area();
-    rows::Copy(painting.Row(area.top) + area.left, painting.Stride(),
-               from->Row(start.y + area.top - place.y) + start.x + area.left - place.x, from->stride,
-               area.right - area.left, area.bottom - area.top, to->hasAlpha || !from->hasAlpha ? 0xFFFFFFFF : 0xFFFFFF);
+    put(painting.Row(area.top) + area.left, painting.Stride(),
+        from->Row(start.y + area.top - place.y) + start.x + area.left - place.x, from->stride, area.right - area.left,
+        area.bottom - area.top);
     return true;
+}
+
+bool CopySimply(DeviceContext& target, int x, int y, int width, int height, DeviceContext& source, int xSource,
+                int ySource)
+{
+    const Surface *to = target.surface.get(), *from = source.surface.get();
+    if (!to || !from || to->plainAlpha)
+        return false;
+    const Pixel keep = to->hasAlpha || !from->hasAlpha ? 0xFFFFFFFF : 0xFFFFFF;
+    return TransferSimply(target, x, y, width, height, source, xSource, ySource,
+                          [keep](auto... part) { rows::Copy(part..., keep); });
+}
+
+bool BlendSimply(DeviceContext& target, int x, int y, int width, int height, DeviceContext& source, int xSource,
+                 int ySource, BYTE opacity)
+{
+    const Pixel keep = target.surface && target.surface->hasAlpha ? 0xFFFFFFFF : 0xFFFFFF;
+    return TransferSimply(target, x, y, width, height, source, xSource, ySource,
+                          [=](auto... part) { rows::BlendOver(part..., opacity, keep); });
 }
 
 void Combine(DeviceContext& target, Box to, DeviceContext& source, Box from, BYTE rop)
@@ -352,6 +373,9 @@ BOOL AlphaBlend(HDC dc, int x, int y, int width, int height, HDC source, int xSo
         heightSource < 0)
         return FALSE;
     bool hasAlpha = blend.AlphaFormat & AC_SRC_ALPHA;
+    if (hasAlpha && width == widthSource && height == heightSource &&
+        BlendSimply(*target, x, y, width, height, *from, xSource, ySource, blend.SourceConstantAlpha))
+        return TRUE;
     Box to(*target, x, y, width, height), part(*from, xSource, ySource, widthSource, heightSource);
     if (!Holds(ReadableArea(*from), part.rect) || (hasAlpha && !from->surface))
         return FALSE;

@@ -208,8 +208,11 @@ WIDE void CopyExcept(Pixel* __restrict to, const Pixel* __restrict from, int cou
 namespace
 {
 
-// The most used loop of all: with the processor's own multiplication and saturation it takes a third less time.
-__attribute__((target("avx2"))) int BlendOverWide(Pixel* to, const Pixel* from, int count, BYTE opacity, Pixel keep)
+// The most used loop of all: with the processor's own multiplication and saturation it takes a third less time. Does
+// all whole blocks of each row.
+__attribute__((target("avx2"))) void BlendOverWide(Pixel* to, std::ptrdiff_t toStride, const Pixel* from,
+                                                   std::ptrdiff_t fromStride, int width, int height, BYTE opacity,
+                                                   Pixel keep)
 {
     const __m256i low = _mm256_set1_epi16(255), half = _mm256_set1_epi16(128), per255 = _mm256_set1_epi16(257);
     const __m256i spread = _mm256_setr_epi8(3, -1, 3, -1, 7, -1, 7, -1, 11, -1, 11, -1, 15, -1, 15, -1, 3, -1, 3, -1, 7,
@@ -223,17 +226,16 @@ __attribute__((target("avx2"))) int BlendOverWide(Pixel* to, const Pixel* from, 
         odd = _mm256_mulhi_epu16(_mm256_add_epi16(odd, half), per255);
         return _mm256_or_si256(even, _mm256_slli_epi16(odd, 8));
     };
-    int i = 0;
-    for (; i + Block <= count; i += Block) {
-        __m256i source = _mm256_loadu_si256(reinterpret_cast<const __m256i*>(from + i));
-        auto* place = reinterpret_cast<__m256i*>(to + i);
-        if (opacity != 255)
-            source = scale(source, fade);
-        __m256i rest = _mm256_xor_si256(_mm256_shuffle_epi8(source, spread), low);
-        __m256i result = _mm256_adds_epu8(source, scale(_mm256_loadu_si256(place), rest));
-        _mm256_storeu_si256(place, _mm256_and_si256(result, kept));
-    }
-    return i;
+    for (; height > 0; --height, to += toStride, from += fromStride)
+        for (int i = 0; i + Block <= width; i += Block) {
+            __m256i source = _mm256_loadu_si256(reinterpret_cast<const __m256i*>(from + i));
+            auto* place = reinterpret_cast<__m256i*>(to + i);
+            if (opacity != 255)
+                source = scale(source, fade);
+            __m256i rest = _mm256_xor_si256(_mm256_shuffle_epi8(source, spread), low);
+            __m256i result = _mm256_adds_epu8(source, scale(_mm256_loadu_si256(place), rest));
+            _mm256_storeu_si256(place, _mm256_and_si256(result, kept));
+        }
 }
 
 }
@@ -257,20 +259,26 @@ WIDE static void BlendOverAny(Pixel* to, const Pixel* from, int count, BYTE opac
 
 void BlendOver(Pixel* to, const Pixel* from, int count, BYTE opacity, Pixel keep)
 {
+    BlendOver(to, 0, from, 0, count, 1, opacity, keep);
+}
+
+void BlendOver(Pixel* to, std::ptrdiff_t toStride, const Pixel* from, std::ptrdiff_t fromStride, int width, int height,
+               BYTE opacity, Pixel keep)
+{
 #ifdef DISPATCH
     static const bool isWide = __builtin_cpu_supports("avx2");
     if (isWide) {
-        int lead = count < 16 * Block ? 0 : int(-(reinterpret_cast<std::uintptr_t>(to) / sizeof(Pixel)) % Block);
-        BlendOverAny(to, from, lead, opacity, keep);
-        int done = lead + BlendOverWide(to + lead, from + lead, count - lead, opacity, keep);
-        to += done;
-        from += done;
-        count -= done;
-        if (!count)
+        const int whole = width / Block * Block;
+        BlendOverWide(to, toStride, from, fromStride, whole, height, opacity, keep);
+        to += whole;
+        from += whole;
+        width -= whole;
+        if (!width)
             return;
     }
 #endif
-    BlendOverAny(to, from, count, opacity, keep);
+    for (; height > 0; --height, to += toStride, from += fromStride)
+        BlendOverAny(to, from, width, opacity, keep);
 }
 
 WIDE void Mix(Pixel* to, const Pixel* from, int count, BYTE opacity, Pixel keep)

@@ -23,6 +23,8 @@ void Copy(Pixel* to, std::ptrdiff_t toStride, const Pixel* from, std::ptrdiff_t 
 void CopyExcept(Pixel* to, const Pixel* from, int count, Pixel key, Pixel keep, Pixel set);
 // Premultiplied pixels over others; sums saturate.
 void BlendOver(Pixel* to, const Pixel* from, int count, BYTE opacity, Pixel keep);
+void BlendOver(Pixel* to, std::ptrdiff_t toStride, const Pixel* from, std::ptrdiff_t fromStride, int width, int height,
+               BYTE opacity, Pixel keep);
 // Between both pictures, alpha included.
 void Mix(Pixel* to, const Pixel* from, int count, BYTE opacity, Pixel keep);
 // One colour through a mask of coverage. Pixels that the mask leaves out stay as they are.

@@ -5,6 +5,7 @@
 #include <cstring>
 #include <utility>
 
+#include "platform/host/Workers.h"
 #include "platform/vector/PixelVectors.h"
 
 namespace platform::vector
@@ -501,9 +502,13 @@ void Canvas::FillPixels(const RECT& rect, const Paint& paint)
     if (IsEmpty(rect))
         return;
     AddChanged(rect);
-    Filler filler(*this, paint);
-    for (int y = rect.top; y < rect.bottom; ++y)
-        filler.Run(y, rect.left, rect.right - rect.left, 255);
+    paint.Prepare(rect);
+    const int width = rect.right - rect.left, height = rect.bottom - rect.top;
+    host::ShareRows(height, std::int64_t(width) * height, [&](int top, int bottom) {
+        Filler filler(*this, paint);
+        for (int y = rect.top + top; y < rect.top + bottom; ++y)
+            filler.Run(y, rect.left, width, 255);
+    });
 }
 
 // True when the box covers whole pixels only.
@@ -528,9 +533,9 @@ void Canvas::FillRectangle(const Box& box, const Matrix& matrix, const Paint& pa
             rect = Intersect(rect, m_area);
             if (IsEmpty(rect))
                 return;
+            paint.Prepare(rect);
             std::uint32_t color;
-            // Asked for the last row first, the paint fetches all of them together.
-            if (m_clip.size() != 1 || !paint.ColorOfRow(rect.bottom - 1, color))
+            if (m_clip.size() != 1 || !paint.ColorOfRow(rect.top, color))
                 return FillPixels(rect, paint);
             AddChanged(rect);
             for (int y = rect.top; y < rect.bottom && paint.ColorOfRow(y, color); ++y)

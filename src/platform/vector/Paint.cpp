@@ -213,6 +213,14 @@ std::uint32_t Paint::ColorAt(double place) const
     return m_colors[place > 0 ? std::min(int(std::min(place, 1.0) * ColorTable::Size), ColorTable::Size - 1) : 0];
 }
 
+void Paint::Prepare(const RECT& area) const
+{
+    if (m_axis == Axis::Rows)
+        FetchStrip(area.top, area.bottom - area.top, m_matrix._21);
+    else if (m_axis == Axis::Columns)
+        FetchStrip(area.left, area.right - area.left, m_matrix._11);
+}
+
 bool Paint::ColorOfRow(int y, std::uint32_t& color) const
 {
     color = m_kind == Kind::Solid ? m_color : m_axis == Axis::Rows ? *FetchStrip(y, 1, m_matrix._21) : 0;

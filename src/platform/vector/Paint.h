@@ -67,6 +67,8 @@ public:
     bool IsNothing() const { return m_kind == Kind::Solid && m_color >> 24 == 0; }
     bool IsPlain() const { return m_kind == Kind::Solid; }
     bool IsOpaque() const { return m_isOpaque; }
+    // Fetches what the rows of the area have in common. Until the next call, several threads may ask for their colours.
+    void Prepare(const RECT& area) const;
     // True when the row has one colour.
     bool ColorOfRow(int y, std::uint32_t& color) const;
     // The colours of the pixels from (x, y) on; either written to `buffer` or already there.
