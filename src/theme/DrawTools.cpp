@@ -36,4 +36,13 @@ COLORREF BrushColor(HBRUSH brush)
     return data.lbColor;
 }
 
+void DrawInformationLetter(CDC* dc, const CRect& circle, COLORREF color)
+{
+    int unit = std::max(1, circle.Height() / 14), dot = circle.top + circle.Height() * 3 / 14;
+    int x = circle.left + (circle.Width() - unit) / 2, stem = dot + 3 * unit;
+    Fill(dc, CRect(x, dot, x + unit, dot + 2 * unit), color);
+    if (circle.Height() > 10)
+        Fill(dc, CRect(x, stem, x + unit, circle.bottom - circle.Height() * 3 / 14), color);
+}
+
 }

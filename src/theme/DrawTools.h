@@ -25,10 +25,14 @@ inline void Box(CDC* dc, const CRect& rect, COLORREF fill, COLORREF frame)
 {
     CZynGdiPainter(*dc).DrawRect(rect, fill, frame);
 }
+// A line to the right or downwards; as with LineTo its end isn't drawn.
 inline void Line(CDC* dc, int x1, int y1, int x2, int y2, COLORREF color)
 {
-    CZynGdiPainter(*dc).DrawLineAlpha(x1, y1, x2, y2, color);
+    Box(dc, CRect(x1, y1, x1 == x2 ? x1 + 1 : x2, y1 == y2 ? y1 + 1 : y2), color, COLORREF(-1));
 }
+
+// The i of an information sign, in its circle.
+void DrawInformationLetter(CDC* dc, const CRect& circle, COLORREF color);
 
 COLORREF BrushColor(HBRUSH brush); // -1 when it has none
 

@@ -107,7 +107,7 @@ void CZynVisualManager::DrawRadioButton(CDC* dc, CRect rect, BOOL checked, BOOL 
     painter.DrawEllipse(rect, highContrast || !enabled ? info.m_clrBarFace : info.m_clrBarHilite, mark);
     if (checked) {
         rect.DeflateRect(side / 3, side / 3);
-        painter.DrawEllipse(rect, mark, None);
+        painter.DrawEllipse(rect, enabled ? info.m_clrBarDkShadow : mark, None); // grey would look disabled
     }
 }
 
@@ -740,10 +740,7 @@ void CZynVisualManager::DrawInformationSign(CDC* dc, CRect rect, CWnd* window)
         letter = RGB(90, 127, 173);
     }
     CZynGdiPainter(*dc).DrawEllipse(rect, fill, outline);
-    int x = (rect.left + rect.right) / 2, top = rect.top + Scale(1, window);
-    Line(dc, x, top + Scale(2, window), x, top + Scale(3, window), letter);
-    if (rect.Height() > Scale(10, window))
-        Line(dc, x, top + Scale(5, window), x, rect.bottom - Scale(2, window), letter);
+    DrawInformationLetter(dc, rect, letter);
 }
 
 // Scroll bars

@@ -359,7 +359,7 @@ void CZynVisualManager::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL
 
     if (canCollapse) {
         int left = std::max(label.left, caption.right - caption.Height());
-        CRect square(left, caption.top, caption.right, caption.bottom);
+        CRect square(left, label.top, caption.right, caption.bottom); // level with the text
         CRect button =
             CZynCommonTools::AlignRect(square, glyph, CZynCommonTools::AlignCenter, CZynCommonTools::AlignCenter);
         button.InflateRect(2, 2);
@@ -659,10 +659,7 @@ void CZynVisualManager::DrawPropListInfoIcon(CDC* dc, CZynPropList* list, CRect 
     COLORREF color = GetPropListDisabledTextColor(list);
     if (color == None)
         color = info.m_clrGrayText;
-    int x = rect.CenterPoint().x;
-    Line(dc, x, rect.top + 3, x, rect.top + 4, color);
-    if (rect.Height() > 10)
-        Line(dc, x, rect.top + 6, x, rect.bottom - 4, color);
+    DrawInformationLetter(dc, rect, color);
 }
 
 // Date-time pickers and calendars

@@ -190,7 +190,8 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
             if (!active && !tabs->IsFirstTab(index) && index != tabs->GetFirstVisibleTab()) {
                 // The neighbour before it covers the foot of the slope.
                 int beyond = shrunk ? 2 : 1;
-                CRect covered(strip.left, strip.top, tab.left + height - 10, strip.bottom);
+                int overlap = height - 2 * Scale(CZynBaseTabWnd::m_nTabMargin, tabs) - 1;
+                CRect covered(strip.left, strip.top, tab.left + overlap - 1, strip.bottom);
                 if (top)
                     covered.bottom += beyond;
                 else

@@ -175,6 +175,7 @@ void CZynVisualManagerXP::SetupColors()
     m_clrSpinBack = info.m_clrBarWindow;
     m_clrSpinBackDn = face;
     Renew(m_brSpinBackDn, face);
+    m_brGripperHorz.DeleteObject(); // made anew for the present resolution
 }
 
 BOOL CZynVisualManagerXP::IsSystemLookFor(int kind)
@@ -234,8 +235,13 @@ COLORREF CZynVisualManagerXP::GetSplitterBoxBorderColor(CZynSplitterWnd*)
 
 void CZynVisualManagerXP::CreateGripperBrushes()
 {
-    static const WORD lines[8] = {255, 0, 255, 0, 255, 0, 255, 0};
-    static const WORD columns[8] = {0xAA, 0xAA, 0xAA, 0xAA, 0xAA, 0xAA, 0xAA, 0xAA};
+    // Lines of one pixel, or of two and four where pixels are small.
+    int size = Scale(1), width = size >= 4 ? 4 : size >= 2 ? 2 : 1;
+    WORD lines[8], columns[8];
+    for (int row = 0; row < 8; row++) {
+        lines[row] = row / width % 2 ? 0 : 255;
+        columns[row] = width == 1 ? 0xAA : width == 2 ? 0xCC : 0xF0;
+    }
     CBitmap horizontal, vertical;
     horizontal.CreateBitmap(8, 8, 1, 1, lines);
     vertical.CreateBitmap(8, 8, 1, 1, columns);
@@ -438,13 +444,13 @@ void CZynVisualManagerXP::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, C
         pattern = horizontal ? &m_brGripperVert : &m_brGripperHorz;
     } else if (horizontal) {
         int middle = rect.CenterPoint().x;
-        rect.left = middle - 1;
-        rect.right = middle + 2;
+        rect.left = middle - Scale(1);
+        rect.right = rect.left + Scale(3);
         rect.DeflateRect(0, 5);
     } else {
         int middle = rect.CenterPoint().y;
-        rect.top = middle - 1;
-        rect.bottom = middle + 2;
+        rect.top = middle - Scale(1);
+        rect.bottom = rect.top + Scale(3);
         rect.DeflateRect(5, 0);
     }
     COLORREF back = pane || IsA(bar, "CZynMenuBar") ? info.m_clrBarFace : m_clrBarBack;
@@ -898,6 +904,7 @@ COLORREF CZynVisualManagerXP::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBa
     COLORREF text = SystemInfo().m_clrBarText;
     if (hot || pressed) {
         CZynToolbarMenuButton item;
+        rect.InflateRect(1, 0); // an item's highlight is narrower than the item; the button keeps its size
         DrawMenuItemHighlight(dc, &item, rect, text);
     } else if (!disabled) {
         dc->FillRect(rect, &m_brMenuBack);

@@ -476,7 +476,7 @@ BOOL CZynVisualManagerXP::DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarB
         return CZynVisualManager::DrawCalculatorButton(dc, rect, button, state, command);
     if (state == 1) {
         dc->FillRect(rect, &m_brHighlightDn);
-        dc->SetTextColor(SystemInfo().m_clrBarWindow);
+        dc->SetTextColor(Painter::ContrastingGray(m_clrHighlightDn));
     } else if (state == 2) {
         dc->FillRect(rect, &m_brHighlight);
     } else if (command == 14) {
@@ -503,7 +503,7 @@ BOOL CZynVisualManagerXP::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* ed
         dc->FillRect(rect, state == 1 ? &m_brHighlightDn : &m_brHighlight);
         Frame(dc, outer, m_clrHighlightBorder);
         if (state == 1)
-            dc->SetTextColor(SystemInfo().m_clrBarWindow);
+            dc->SetTextColor(Painter::ContrastingGray(m_clrHighlightDn));
     } else {
         dc->FillRect(rect, &SystemInfo().m_brBarFace);
         Frame(dc, rect, SystemInfo().m_clrBarHilite);

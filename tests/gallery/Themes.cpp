@@ -20,6 +20,7 @@
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ZynGlyphImages.h"
 #include "frames/ZynPopupWindow.h"
 #include "gallery/Gallery.h"
 #include "menus/ZynBaseTabWnd.h"
@@ -111,7 +112,28 @@ public:
     {
         return CRect(m_corner + CPoint(S(9), 0), dc->GetTextExtent(u"Options", 7));
     }
+    int DrawCaption(CDC* dc, CRect, CRect text, int) override
+    {
+        dc->SetBkMode(TRANSPARENT);
+        return dc->DrawText(u"Options", text, DT_SINGLELINE);
+    }
     CPoint m_corner;
+};
+
+// Some states belong to the button's window.
+class Button : public CZynButton
+{
+public:
+    explicit Button(const State& state)
+    {
+        DWORD style = WS_POPUP | (state.disabled ? WS_DISABLED : 0);
+        style |= state.checked ? BS_AUTOCHECKBOX | BS_PUSHLIKE : state.focused ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON;
+        CreateEx(0, u"BUTTON", u"", style, 0, 0, 10, 10, nullptr, nullptr);
+        SetCheck(state.checked);
+        m_bHighlighted = state.hot;
+        m_bPushed = state.pressed;
+    }
+    ~Button() override { DestroyWindow(); }
 };
 
 class Splitter : public CZynSplitterWnd
@@ -162,8 +184,9 @@ void Swatches(CDC* dc, CRect rect, std::initializer_list<COLORREF> colors)
     for (COLORREF color : colors) {
         CRect part(rect.left + rect.Width() * index / count, rect.top, rect.left + rect.Width() * (index + 1) / count,
                    rect.bottom);
-        if (color != COLORREF(-1) && color != 0xFF000000)
+        if (color != COLORREF(-1) && color != 0xFF000000) // the control keeps its own
             dc->FillSolidRect(part, color);
+        dc->Draw3dRect(part, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarShadow);
         index++;
     }
 }
@@ -185,7 +208,7 @@ const Operation Operations[] = {
          Press(button, state);
          vm.DrawBarCaptionButton(dc, &button, state.focused, TRUE, FALSE, state.disabled);
      }},
-    {u"Small caption button, pin, frame's button",
+    {u"Small caption button, pin, frame",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CZynCaptionButton button(HTCLOSE);
          Press(button, state);
@@ -237,6 +260,7 @@ const Operation Operations[] = {
          }
          if (state.checked) {
              vm.DrawMenuImageFrame(dc, &item, Piece(rect, 2, 2, 20, 20), 1);
+             vm.DrawMenuImageBorder(dc, &item, Piece(rect, 2, 2, 20, 20), 1);
              vm.DrawMenuCheckMark(dc, &item, Piece(rect, 2, 2, 20, 20), FALSE, FALSE);
          }
          Text(dc, u"Open", rect, text);
@@ -257,7 +281,9 @@ const Operation Operations[] = {
      }},
     {u"Customize dialog's item",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
-         Text(dc, u"Command", rect, vm.DrawCustomizeSelectionFrame(dc, rect, state.checked), DT_RIGHT);
+         COLORREF text = vm.DrawCustomizeSelectionFrame(dc, rect, state.checked);
+         rect.left += S(22);
+         Text(dc, u"Open", rect, text, DT_LEFT);
      }},
     {u"Combo box on a bar",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
@@ -272,13 +298,14 @@ const Operation Operations[] = {
          dc->FillSolidRect(Inside(rect, 1, 1), SystemInfo().m_clrWindow);
          vm.DrawToolbarEditBorder(dc, rect, state.disabled, state.hot, nullptr);
      }},
-    {u"Shortcut bar: page, scroll button, caption",
+    {u"Shortcut bar: page, scroll, caption",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CRect page = Left(rect, 40), scroll = Piece(rect, 44, 3, 18, 18), caption = Right(rect, 26);
          Text(dc, u"Mail", page, vm.DrawShortcutBarPageButton(dc, page, state.hot, state.pressed, nullptr));
          COLORREF text = 0;
          vm.DrawShortcutBarScrollButton(dc, scroll, state.hot, state.pressed, text);
          vm.DrawShortcutBarScrollButtonBorder(dc, scroll, state.hot, state.pressed);
+         CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Down, scroll);
          vm.DrawShortcutBarCaption(dc, caption, text);
          Text(dc, u"A", caption, text);
      }},
@@ -323,7 +350,7 @@ const Operation Operations[] = {
          Text(dc, u"Ready", Left(rect, 72), vm.GetStatusBarPaneTextColor(&bar, &pane), DT_LEFT);
          vm.DrawStatusBarSizeBox(dc, &bar, Piece(rect, 74, 6, 18, 18));
      }},
-    {u"Docking splitter, splitter's bar and box",
+    {u"Docking splitter; bar and box",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CZynSlider slider;
          slider.m_dwBarStyle = CBRS_ALIGN_LEFT;
@@ -373,8 +400,7 @@ const Operation Operations[] = {
      46},
     {u"Push button",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
-         CZynButton button;
-         Press(button, state);
+         Button button(state);
          COLORREF text = 0;
          vm.DrawButtonBackground(dc, rect, &button, text);
          Text(dc, u"OK", rect, text);
@@ -382,8 +408,7 @@ const Operation Operations[] = {
     {u"Menu button's split, button in a ribbon",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          vm.DrawMenuButtonSplit(dc, nullptr, Piece(rect, 20, 3, 2, 18));
-         CZynButton button;
-         Press(button, state);
+         Button button(state);
          vm.DrawRibbonHostedButton(dc, &button, Piece(rect, 46, 2, 20, 20));
      }},
     {u"Check box, radio button, switch",
@@ -504,7 +529,7 @@ const Operation Operations[] = {
          vm.DrawTabCtrlTab(dc, &tabs, button, 0, state.checked, state.pressed, state.hot, FALSE);
          Text(dc, u"Tab", button, SystemInfo().m_clrBarText);
      }},
-    {u"Tab window's buttons, tab's close button",
+    {u"Tab window: button, close, marker",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          Tabs tabs(0, Tabs::Top, rect);
          CZynButton button;
@@ -556,13 +581,14 @@ void DrawTabWindow(CZynVisualManager& vm, CDC* dc, CRect rect, int style, CZynBa
         client.bottom = strip.top = rect.bottom - S(26);
     Tabs tabs(style, location, strip);
     vm.DrawTabAreaBackground(dc, strip, &tabs);
-    dc->FillSolidRect(client, SystemInfo().m_clrBarFace);
+    bool white = tabs.IsFlatTab() || tabs.IsSlantedTab() || tabs.IsSteppedTab();
+    dc->FillSolidRect(client, white ? SystemInfo().m_clrWindow : SystemInfo().m_clrBarFace);
     CPen pen(PS_SOLID, 1, vm.GetTabFrameColor(&tabs));
     CPen* old = dc->SelectObject(&pen);
     vm.DrawTabFrame(dc, &tabs, client, vm.GetTabFrameColor(&tabs), pen);
 
     // Sloping tabs lie partly over each other.
-    int height = S(22), overlap = tabs.IsSlantedTab() ? height - S(9) : tabs.IsFlatTab() ? height / 2 : 0;
+    int height = S(22), overlap = tabs.IsSlantedTab() ? height - 2 * S(4) - 1 : tabs.IsFlatTab() ? height / 2 : 0;
     int width = S(72) + overlap;
     dc->SelectStockObject(BLACK_PEN);
     for (int index : {0, 2, 1}) {
@@ -570,6 +596,7 @@ void DrawTabWindow(CZynVisualManager& vm, CDC* dc, CRect rect, int style, CZynBa
                   CSize(width, height));
         CPen outline(PS_SOLID, 1, SystemInfo().m_clrBarDkShadow);
         dc->SelectObject(&outline);
+        dc->SelectObject(index == 1 ? &SystemInfo().m_brWindow : &SystemInfo().m_brBarFace);
         vm.DrawTab(dc, tab, index, index == 1, &tabs);
         dc->SelectStockObject(BLACK_PEN);
     }

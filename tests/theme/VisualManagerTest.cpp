@@ -1,11 +1,15 @@
+#include <ctime>
+
 #include <gtest/gtest.h>
 
 #include "bars/ZynCaptionBar.h"
+#include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynCalendarColors.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
 #include "menus/ZynBaseTabWnd.h"
+#include "platform/gdi/DeviceContext.h"
 #include "support/Support.h"
 #include "theme/WindowLists.h"
 #include "theme/ZynVisualManagerXP.h"
@@ -36,6 +40,13 @@ private:
     CBitmap m_bitmap;
     CBitmap* m_old;
 };
+
+double Seconds() // that this program has worked
+{
+    timespec time{};
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
 
 class Listener : public CWnd
 {
@@ -91,6 +102,39 @@ TEST(VisualManagerTest, AThemeIsMadeWhenFirstAskedForAndFramesAreToldOnce)
     frame.DestroyWindow();
 }
 
+TEST(VisualManagerTest, ThemesCanBeSwitchedForever)
+{
+    Listener frame;
+    ASSERT_TRUE(frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 0, 0, 60, 40, nullptr, nullptr));
+    WindowLists::Add(WindowLists::Frame, frame);
+    {
+        Canvas canvas(100, 34);
+        CZynToolBar bar;
+        OneTab tabs;
+        auto switchThemes = [&](int times) {
+            double start = Seconds();
+            for (int i = 0; i < times; i++) {
+                CZynVisualManager::SetManagerClass(i % 2 ? RUNTIME_CLASS(CZynVisualManager)
+                                                         : RUNTIME_CLASS(CZynVisualManagerXP));
+                CZynVisualManager* theme = CZynVisualManager::GetInstance(); // and what it makes on first use
+                theme->DrawBarGripper(canvas.DC(), canvas.Rect(), TRUE, &bar);
+                theme->DrawToggleSwitchDefault(canvas.DC(), canvas.Rect(), i % 3 == 0, FALSE, FALSE, TRUE);
+                theme->DrawTab(canvas.DC(), CRect(2, 2, 70, 30), 0, TRUE, &tabs);
+            }
+            return Seconds() - start;
+        };
+        switchThemes(10);
+        size_t objects = platform::GdiObjects().Count();
+        double first = switchThemes(200);
+        switchThemes(600);
+        double last = switchThemes(200);
+        EXPECT_EQ(objects, platform::GdiObjects().Count());
+        EXPECT_LT(last, 2 * first + 0.02);
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
+    frame.DestroyWindow();
+}
+
 TEST(VisualManagerTest, ATemporaryThemeNeverBecomesTheCurrentOne)
 {
     CZynVisualManager* current = CZynVisualManager::GetInstance();
@@ -112,6 +156,20 @@ TEST(VisualManagerTest, ThePaletteOfTheXPLookIsMixedFromTheBarsColours)
     theme.DrawMenuLabel(canvas.DC(), canvas.Rect());
     EXPECT_EQ(RGB(218, 215, 208), canvas.At(5, 5));
     info.UpdateSysColors();
+}
+
+TEST(VisualManagerTest, AButtonUnderTheMouseKeepsItsSize)
+{
+    CZynVisualManagerXP theme(TRUE);
+    CZynCaptionBar bar;
+    bar.m_bMessageBarMode = TRUE;
+    for (BOOL hot : {FALSE, TRUE}) {
+        Canvas canvas(40, 20);
+        theme.DrawCaptionBarMessageButton(canvas.DC(), &bar, CRect(5, 2, 35, 18), FALSE, hot, FALSE, FALSE, FALSE);
+        EXPECT_EQ(RGB(255, 0, 255), canvas.At(4, 10)) << hot;
+        EXPECT_EQ(SystemInfo().m_clrHilite, canvas.At(5, 10)) << hot;
+        EXPECT_EQ(SystemInfo().m_clrHilite, canvas.At(34, 10)) << hot;
+    }
 }
 
 TEST(VisualManagerTest, AfterATabNoTabIsCurrent)
