@@ -125,30 +125,40 @@ WIDE_SUMS void Weigh(float* __restrict to, const float* const* from, const float
 namespace
 {
 
-WIDE_SUMS void ApplyWide(const float* __restrict from, float* __restrict to, const int* first, const float* weights,
-                         int taps, int count)
+// Several lines at once share the loading of the weights.
+template <int Lines>
+inline __attribute__((always_inline)) void ApplyLines(const float* from, size_t fromStep, float* to, size_t toStep,
+                                                      const int* first, const float* weights, int taps, int count)
 {
-    using Eight = float __attribute__((vector_size(32), aligned(4), may_alias));
-    for (int i = 0; i < count; ++i, weights += taps * 4) {
+    using TwoPixels = float __attribute__((vector_size(32), aligned(4), may_alias));
+    using OnePixel = float __attribute__((vector_size(16), aligned(4), may_alias));
+    for (int i = 0; i < count; ++i, weights += taps * 4, to += 4) {
         const float* at = from + size_t(first[i]) * 4;
-        Eight a{}, b{};
+        TwoPixels sums[Lines]{};
         int t = 0;
-        for (; t + 4 <= taps; t += 4) {
-            a += *reinterpret_cast<const Eight*>(at + t * 4) * *reinterpret_cast<const Eight*>(weights + t * 4);
-            b += *reinterpret_cast<const Eight*>(at + t * 4 + 8) * *reinterpret_cast<const Eight*>(weights + t * 4 + 8);
+        for (; t + 2 <= taps; t += 2) {
+            TwoPixels weight = *reinterpret_cast<const TwoPixels*>(weights + t * 4);
+            for (int k = 0; k < Lines; ++k)
+                sums[k] += *reinterpret_cast<const TwoPixels*>(at + k * fromStep + t * 4) * weight;
         }
-        a += b;
-        Channels halves[2];
-        std::memcpy(halves, &a, sizeof halves);
-        Channels sum = halves[0] + halves[1];
-        for (; t < taps; ++t) {
-            Channels pixel, weight;
-            std::memcpy(&pixel, at + t * 4, sizeof pixel);
-            std::memcpy(&weight, weights + t * 4, sizeof weight);
-            sum += pixel * weight;
+        for (int k = 0; k < Lines; ++k) {
+            Channels sum = __builtin_shufflevector(sums[k], sums[k], 0, 1, 2, 3) +
+                           __builtin_shufflevector(sums[k], sums[k], 4, 5, 6, 7);
+            if (t < taps)
+                sum += *reinterpret_cast<const OnePixel*>(at + k * fromStep + t * 4) *
+                       *reinterpret_cast<const OnePixel*>(weights + t * 4);
+            *reinterpret_cast<OnePixel*>(to + k * toStep) = sum;
         }
-        std::memcpy(to + size_t(i) * 4, &sum, sizeof sum);
     }
+}
+
+WIDE_SUMS void ApplyWide(const float* from, size_t fromStep, float* to, size_t toStep, int lines, const int* first,
+                         const float* weights, int taps, int count)
+{
+    for (; lines >= 4; lines -= 4, from += 4 * fromStep, to += 4 * toStep)
+        ApplyLines<4>(from, fromStep, to, toStep, first, weights, taps, count);
+    for (; lines > 0; --lines, from += fromStep, to += toStep)
+        ApplyLines<1>(from, fromStep, to, toStep, first, weights, taps, count);
 }
 
 }
@@ -161,6 +171,8 @@ Axis::Axis(int sourceLength, int length, const std::vector<Entry>& entries) : m_
         first = std::min(first, entry.pixel);
         last[size_t(entry.place)] = std::max(last[size_t(entry.place)], entry.pixel);
     }
+    for (size_t i = m_first.size(); i-- > 1;)
+        m_first[i - 1] = std::min(m_first[i - 1], m_first[i]);
     for (size_t i = 0; i < m_first.size(); ++i)
         m_taps = std::max(m_taps, last[i] - m_first[i] + 1);
     for (int& first : m_first)
@@ -173,10 +185,15 @@ Axis::Axis(int sourceLength, int length, const std::vector<Entry>& entries) : m_
         m_wideWeights.insert(m_wideWeights.end(), 4, weight);
 }
 
+void Axis::ApplyToLines(const float* from, size_t fromStep, float* to, size_t toStep, int lines) const
+{
+    ApplyWide(from, fromStep, to, toStep, lines, m_first.data(), m_wideWeights.data(), m_taps, Length());
+}
+
 void Axis::Apply(const float* from, float* to, int channels) const
 {
     if (channels == 4) {
-        ApplyWide(from, to, m_first.data(), m_wideWeights.data(), m_taps, Length());
+        ApplyToLines(from, 0, to, 0, 1);
         return;
     }
     for (int i = 0; i < Length(); ++i) {

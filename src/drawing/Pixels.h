@@ -56,11 +56,14 @@ public:
 
     int Length() const { return int(m_first.size()); }
     int Taps() const { return m_taps; } // the same for all places
+    // Never less than that of the place before.
     int First(int place) const { return m_first[size_t(place)]; }
     const float* Weights(int place) const { return m_weights.data() + size_t(place) * size_t(m_taps); }
 
     // Lines of 1 or 4 channels.
     void Apply(const float* from, float* to, int channels) const;
+    // Lines of 4 channels, which begin so many floats behind one another.
+    void ApplyToLines(const float* from, size_t fromStep, float* to, size_t toStep, int lines) const;
 
 private:
     int m_taps = 0;

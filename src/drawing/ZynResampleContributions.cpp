@@ -155,11 +155,15 @@ void CZynResampleContributions::Build(int nSrcLength, int nDstLength, int nSrcOf
 
 pixels::Axis CZynResampleContributions::ToAxis(int nSrcLength) const
 {
+    constexpr double Least = 1e-7; // where a filter ends, rounding may leave a trace of weight
     std::vector<pixels::Axis::Entry> entries;
-    for (int i = 0; i < m_nCount; ++i)
-        for (int k = 0; k < m_pLists[i].nCount; ++k)
-            entries.push_back(
-                {i, std::clamp(m_pLists[i].pEntries[k].nPixel, 0, nSrcLength - 1), m_pLists[i].pEntries[k].dWeight});
+    for (int i = 0; i < m_nCount; ++i) {
+        for (int k = 0; k < m_pLists[i].nCount; ++k) {
+            const Contribution& entry = m_pLists[i].pEntries[k];
+            if (std::abs(entry.dWeight) > Least)
+                entries.push_back({i, std::clamp(entry.nPixel, 0, nSrcLength - 1), entry.dWeight});
+        }
+    }
     return {nSrcLength, m_nCount, entries};
 }
 
@@ -182,41 +186,59 @@ BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, cons
 
     // The direction that leaves less to do for the other one comes first.
     bool isAcrossFirst = height > oldHeight;
-    int taps = rows.Taps(), rowLength = (isAcrossFirst ? width : oldWidth) * 4;
+    int taps = rows.Taps(), summedWidth = isAcrossFirst ? width : oldWidth;
+    auto pack = [&](const float* from, int y) {
+        BYTE* to = target.Row(rcTarget.top + y) + rcTarget.left * bytesPerPixel;
+        if (bytesPerPixel == 4)
+            pixels::PackPremultiplied(from, width, to);
+        else
+            pixels::Pack(from, width, bytesPerPixel, to);
+    };
     auto resample = [&](int top, int bottom) {
+        // Summed up in strips so narrow that the rows of the source that are in use stay in the nearest cache. Lines
+        // that are not complete before the last strip wait for the other direction.
+        constexpr int Strip = 64, LinesAtOnce = 4;
+        int stripWidth = isAcrossFirst ? width : std::min(oldWidth, Strip);
+        size_t rowLength = size_t(stripWidth) * 4, sumsLength = size_t(summedWidth) * 4, lineLength = size_t(width) * 4;
+        size_t sumsHeld = isAcrossFirst ? 1 : size_t(bottom - top);
         // Kept for the next image: small ones spend more time on memory than on pixels.
         static thread_local std::vector<float> buffer;
-        static thread_local std::vector<const float*> rowsTaken;
-        static thread_local std::vector<int> rowsHeld;
-        size_t windowSize = size_t(taps) * size_t(rowLength), lineSize = size_t(std::max(width, oldWidth)) * 4;
-        buffer.resize(windowSize + 2 * lineSize);
-        rowsTaken.resize(size_t(taps));
-        rowsHeld.assign(size_t(taps), -1);
-        float *window = buffer.data(), *sums = window + windowSize, *line = sums + lineSize;
-        const float** taken = rowsTaken.data();
-        int* held = rowsHeld.data(); // which source rows the window has
-        for (int y = top; y < bottom; ++y) {
-            int first = rows.First(y), place = first % taps;
-            for (int i = 0; i < taps; ++i, place = place + 1 < taps ? place + 1 : 0) {
-                float* row = window + size_t(place) * size_t(rowLength);
-                taken[i] = row;
-                if (held[place] == first + i)
-                    continue;
-                held[place] = first + i;
-                const BYTE* from = source.Row(rcSource.top + first + i) + rcSource.left * bytesPerPixel;
-                pixels::Unpack(from, bytesPerPixel, oldWidth, isAcrossFirst ? line : row);
+        static thread_local std::vector<const float*> sourceRows;
+        size_t needed =
+            size_t(taps) * rowLength + sumsHeld * sumsLength + std::max(LinesAtOnce * lineLength, size_t(oldWidth) * 4);
+        if (buffer.size() < needed)
+            buffer.resize(needed);
+        if (sourceRows.size() < size_t(oldHeight))
+            sourceRows.resize(size_t(oldHeight));
+        float *window = buffer.data(), *sums = window + size_t(taps) * rowLength, *line = sums + sumsHeld * sumsLength;
+        for (int left = 0; left < summedWidth; left += stripWidth) {
+            int count = std::min(stripWidth, summedWidth - left);
+            int next = 0, place = 0; // the window has the rows before `next`, the oldest gives way
+            for (int y = top; y < bottom; ++y) {
+                int first = rows.First(y);
+                for (next = std::max(next, first); next < first + taps; ++next) {
+                    float* row = window + size_t(place) * rowLength;
+                    place = place + 1 < taps ? place + 1 : 0;
+                    sourceRows[size_t(next)] = row;
+                    const BYTE* from = source.Row(rcSource.top + next) + rcSource.left * bytesPerPixel;
+                    if (isAcrossFirst) {
+                        pixels::Unpack(from, bytesPerPixel, oldWidth, line);
+                        columns.Apply(line, row, 4);
+                    } else {
+                        pixels::Unpack(from + left * bytesPerPixel, bytesPerPixel, count, row);
+                    }
+                }
+                float* sum = isAcrossFirst ? sums : sums + size_t(y - top) * sumsLength + size_t(left) * 4;
+                pixels::Weigh(sum, &sourceRows[size_t(first)], rows.Weights(y), taps, count * 4);
                 if (isAcrossFirst)
-                    columns.Apply(line, row, 4);
+                    pack(sum, y);
             }
-            pixels::Weigh(sums, taken, rows.Weights(y), taps, rowLength);
-            if (!isAcrossFirst)
-                columns.Apply(sums, line, 4);
-            BYTE* to = target.Row(rcTarget.top + y) + rcTarget.left * bytesPerPixel;
-            const float* result = isAcrossFirst ? sums : line;
-            if (bytesPerPixel == 4)
-                pixels::PackPremultiplied(result, width, to);
-            else
-                pixels::Pack(result, width, bytesPerPixel, to);
+        }
+        for (int y = top; !isAcrossFirst && y < bottom; y += LinesAtOnce) {
+            int lines = std::min(LinesAtOnce, bottom - y);
+            columns.ApplyToLines(sums + size_t(y - top) * sumsLength, sumsLength, line, lineLength, lines);
+            for (int i = 0; i < lines; ++i)
+                pack(line + size_t(i) * lineLength, y + i);
         }
     };
     platform::host::ShareRows(height, std::int64_t(oldWidth) * oldHeight, resample);

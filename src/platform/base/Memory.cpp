@@ -1,5 +1,7 @@
 #include "platform/base/Memory.h"
 
+#include <malloc.h>
+
 #include <cstdlib>
 #include <cstring>
 #include <mutex>
@@ -9,6 +11,10 @@
 
 namespace
 {
+
+// Pictures and documents come and go all the time. To give their memory back to the system each time, and to get fresh
+// pages from it, takes longer than most of the work done in them.
+[[maybe_unused]] const bool isMemoryKept = mallopt(M_TRIM_THRESHOLD, 32 << 20) && mallopt(M_MMAP_THRESHOLD, 4 << 20);
 
 struct Block {
     void* address = nullptr;

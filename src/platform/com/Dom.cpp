@@ -111,13 +111,13 @@ bool IsCopyingStylesheet(const XmlNode& document, bool* indent)
 {
     constexpr std::u16string_view Uri = u"http://www.w3.org/1999/XSL/Transform";
     const XmlNode* root = nullptr;
-    for (const XmlNode* child : document.type == NODE_DOCUMENT ? document.children : std::vector<XmlNode*>{})
+    for (const XmlNode* child : document.children)
         root = child->type == NODE_ELEMENT ? child : root;
-    if (!root || root->namespaceUri != Uri)
+    if (document.type != NODE_DOCUMENT || !root || root->namespaceUri != Uri)
         return false;
     auto valueOf = [](const XmlNode& node, std::u16string_view name) {
         const XmlNode* attribute = node.FindAttribute(name);
-        return attribute ? attribute->value : std::u16string();
+        return attribute ? attribute->value : std::u16string_view();
     };
     auto elements = [](const XmlNode& node) {
         std::vector<const XmlNode*> found;
@@ -166,13 +166,13 @@ public:
         if (node->type == NODE_DOCUMENT)
             return E_FAIL;
         if (node->type != NODE_ELEMENT) {
-            node->value = View(text);
+            node->value = tree->Keep(View(text));
             return S_OK;
         }
         while (!node->children.empty())
             platform::Detach(*node->children.back());
         if (!View(text).empty())
-            platform::Append(*node, *tree->Make(NODE_TEXT, u"#text", View(text)));
+            platform::Append(*node, *tree->Make(NODE_TEXT, u"#text", tree->Keep(View(text))));
         return S_OK;
     }
     HRESULT get_xml(BSTR* xml) override { return Give(platform::WriteXml(*node), xml); }
@@ -387,7 +387,7 @@ public:
         }
         HRESULT result = Create(nodeType, nodeName, {}, created);
         if (result == S_OK)
-            dynamic_cast<NodeHolder*>(*created)->node->namespaceUri = View(namespaceURI);
+            dynamic_cast<NodeHolder*>(*created)->node->namespaceUri = tree->Keep(View(namespaceURI));
         return result;
     }
 
@@ -480,7 +480,7 @@ private:
         *created = nullptr;
         if (name.empty() || name.find_first_of(u" \t\r\n<>&\"'/=") != name.npos)
             return E_FAIL;
-        return Give(tree, tree->Make(type, name, value), created);
+        return Give(tree, tree->Make(type, tree->Keep(name), tree->Keep(value)), created);
     }
 
     bool Read(std::string_view bytes, bool wide)

@@ -66,11 +66,6 @@ xmlParserInputPtr OnExternal(void*, const xmlChar*, const xmlChar*)
     return nullptr;
 }
 
-std::u16string QualifiedName(const xmlNs* ns, const xmlChar* name)
-{
-    return ns && ns->prefix ? Wide(ns->prefix) + u':' + Wide(name) : Wide(name);
-}
-
 class Converter
 {
 public:
@@ -84,18 +79,18 @@ public:
             switch (node->type) {
             case XML_ELEMENT_NODE: made = Element(node); break;
             case XML_TEXT_NODE: {
-                std::u16string text = Wide(node->content);
-                if (!m_keepBlanks && text.find_first_not_of(u" \t\r\n") == text.npos)
+                std::string_view text = View(node->content);
+                if (!m_keepBlanks && text.find_first_not_of(" \t\r\n") == text.npos)
                     continue;
-                made = m_tree.Make(NODE_TEXT, u"#text", text);
+                made = m_tree.Make(NODE_TEXT, u"#text", m_tree.KeepUtf8(text));
                 break;
             }
             case XML_CDATA_SECTION_NODE:
-                made = m_tree.Make(NODE_CDATA_SECTION, u"#cdata-section", Wide(node->content));
+                made = m_tree.Make(NODE_CDATA_SECTION, u"#cdata-section", Keep(node->content));
                 break;
-            case XML_COMMENT_NODE: made = m_tree.Make(NODE_COMMENT, u"#comment", Wide(node->content)); break;
+            case XML_COMMENT_NODE: made = m_tree.Make(NODE_COMMENT, u"#comment", Keep(node->content)); break;
             case XML_PI_NODE:
-                made = m_tree.Make(NODE_PROCESSING_INSTRUCTION, Wide(node->name), Wide(node->content));
+                made = m_tree.Make(NODE_PROCESSING_INSTRUCTION, Keep(node->name), Keep(node->content));
                 break;
             default: continue;
             }
@@ -108,27 +103,51 @@ private:
     XmlNode* Element(const xmlNode* node)
     {
         XmlNode* element = m_tree.Make(NODE_ELEMENT, QualifiedName(node->ns, node->name));
-        if (node->ns)
-            element->namespaceUri = Wide(node->ns->href);
+        element->namespaceUri = UriOf(node->ns);
         for (const xmlNs* ns = node->nsDef; ns; ns = ns->next)
-            AddAttribute(*element, ns->prefix ? u"xmlns:" + Wide(ns->prefix) : u"xmlns", Wide(ns->href));
+            AddAttribute(*element, ns->prefix ? m_tree.KeepUtf8("xmlns:" + std::string(View(ns->prefix))) : u"xmlns",
+                         Keep(ns->href));
         for (const xmlAttr* attribute = node->properties; attribute; attribute = attribute->next) {
-            std::u16string value;
-            for (const xmlNode* part = attribute->children; part; part = part->next)
-                value += Wide(part->content);
-            XmlNode* made = AddAttribute(*element, QualifiedName(attribute->ns, attribute->name), std::move(value));
-            if (attribute->ns)
-                made->namespaceUri = Wide(attribute->ns->href);
+            const xmlNode* part = attribute->children;
+            std::u16string_view value = part ? Keep(part->content) : std::u16string_view();
+            if (part && part->next) {
+                std::string joined;
+                for (; part; part = part->next)
+                    joined += View(part->content);
+                value = m_tree.KeepUtf8(joined);
+            }
+            AddAttribute(*element, QualifiedName(attribute->ns, attribute->name), value)->namespaceUri =
+                UriOf(attribute->ns);
         }
         Children(node->children, *element);
         return element;
     }
 
-    XmlNode* AddAttribute(XmlNode& element, std::u16string name, std::u16string value)
+    static std::string_view View(const xmlChar* text)
     {
-        XmlNode* attribute = m_tree.Make(NODE_ATTRIBUTE, {});
-        attribute->name = std::move(name);
-        attribute->value = std::move(value);
+        return text ? reinterpret_cast<const char*>(text) : std::string_view();
+    }
+
+    std::u16string_view Keep(const xmlChar* text) { return m_tree.KeepUtf8(View(text)); }
+
+    std::u16string_view QualifiedName(const xmlNs* ns, const xmlChar* name)
+    {
+        return ns && ns->prefix ? m_tree.KeepUtf8((std::string(View(ns->prefix)) += ':') += View(name)) : Keep(name);
+    }
+
+    // Most elements have the namespace of the one before.
+    std::u16string_view UriOf(const xmlNs* ns)
+    {
+        if (ns && ns != m_lastNamespace) {
+            m_lastNamespace = ns;
+            m_lastUri = Keep(ns->href);
+        }
+        return ns ? m_lastUri : std::u16string_view();
+    }
+
+    XmlNode* AddAttribute(XmlNode& element, std::u16string_view name, std::u16string_view value)
+    {
+        XmlNode* attribute = m_tree.Make(NODE_ATTRIBUTE, name, value);
         attribute->parent = &element;
         element.attributes.push_back(attribute);
         return attribute;
@@ -136,6 +155,8 @@ private:
 
     XmlTree& m_tree;
     bool m_keepBlanks;
+    const xmlNs* m_lastNamespace = nullptr;
+    std::u16string_view m_lastUri;
 };
 
 struct FreeContext {

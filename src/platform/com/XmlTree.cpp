@@ -10,12 +10,12 @@ namespace platform
 std::u16string_view XmlNode::Prefix() const
 {
     size_t colon = name.find(u':');
-    return colon == name.npos ? std::u16string_view() : std::u16string_view(name).substr(0, colon);
+    return colon == name.npos ? std::u16string_view() : name.substr(0, colon);
 }
 
 std::u16string_view XmlNode::BaseName() const
 {
-    return std::u16string_view(name).substr(name.find(u':') + 1);
+    return name.substr(name.find(u':') + 1);
 }
 
 XmlNode* XmlNode::FindAttribute(std::u16string_view qualifiedName) const
@@ -30,7 +30,7 @@ XmlNode* XmlNode::FindAttribute(std::u16string_view qualifiedName) const
 std::u16string XmlNode::Text() const
 {
     if (type != NODE_ELEMENT && type != NODE_DOCUMENT)
-        return value;
+        return std::u16string(value);
     std::u16string text;
     for (const XmlNode* child : children) {
         if (child->type != NODE_COMMENT && child->type != NODE_PROCESSING_INSTRUCTION)
@@ -41,22 +41,41 @@ std::u16string XmlNode::Text() const
 
 XmlNode* XmlTree::Make(DOMNodeType type, std::u16string_view name, std::u16string_view value)
 {
-    XmlNode& node = m_nodes.emplace_back();
-    node.type = type;
-    node.name = name;
-    node.value = value;
-    return &node;
+    // Nothing in a node needs its destructor, since all its memory goes with the tree's.
+    return new (m_memory.allocate(sizeof(XmlNode), alignof(XmlNode))) XmlNode{
+        type, name, value, {}, nullptr, std::pmr::vector<XmlNode*>(&m_memory), std::pmr::vector<XmlNode*>(&m_memory)};
+}
+
+template <class Text>
+std::u16string_view XmlTree::KeepUnits(const Text& text)
+{
+    if (text.empty())
+        return {};
+    auto kept = static_cast<char16_t*>(m_memory.allocate(text.size() * sizeof(char16_t), alignof(char16_t)));
+    std::copy(text.begin(), text.end(), kept);
+    return {kept, text.size()};
+}
+
+std::u16string_view XmlTree::Keep(std::u16string_view text)
+{
+    return KeepUnits(text);
+}
+
+std::u16string_view XmlTree::KeepUtf8(std::string_view text)
+{
+    bool isPlain = std::none_of(text.begin(), text.end(), [](char c) { return c & 0x80; });
+    return isPlain ? KeepUnits(text) : KeepUnits(FromUtf8(text));
 }
 
 XmlNode* XmlTree::SetAttribute(XmlNode& element, std::u16string_view name, std::u16string_view value)
 {
     XmlNode* attribute = element.FindAttribute(name);
     if (!attribute) {
-        attribute = Make(NODE_ATTRIBUTE, name);
+        attribute = Make(NODE_ATTRIBUTE, Keep(name));
         attribute->parent = &element;
         element.attributes.push_back(attribute);
     }
-    attribute->value = value;
+    attribute->value = Keep(value);
     return attribute;
 }
 
@@ -79,8 +98,8 @@ void XmlTree::ReadDeclaration(XmlNode& declaration, std::u16string_view data)
 
 XmlNode* XmlTree::Copy(const XmlNode& source)
 {
-    XmlNode* copy = Make(source.type, source.name, source.value);
-    copy->namespaceUri = source.namespaceUri;
+    XmlNode* copy = Make(source.type, Keep(source.name), Keep(source.value));
+    copy->namespaceUri = Keep(source.namespaceUri);
     for (const XmlNode* attribute : source.attributes) {
         copy->attributes.push_back(Copy(*attribute));
         copy->attributes.back()->parent = copy;
@@ -109,24 +128,25 @@ void Indent(XmlTree& tree, XmlNode& parent, int depth)
     auto isBlank = [](const XmlNode* node) {
         return node->type == NODE_TEXT && node->value.find_first_not_of(u" \t\r\n") == node->value.npos;
     };
+    auto lineOf = [&tree](int tabs) { return tree.Keep(u'\n' + std::u16string(size_t(tabs), u'\t')); };
     bool hasText = std::any_of(parent.children.begin(), parent.children.end(), [&](const XmlNode* child) {
         return (child->type == NODE_TEXT || child->type == NODE_CDATA_SECTION) && !isBlank(child);
     });
     const XmlNode* space = parent.FindAttribute(u"xml:space");
     if (hasText || (space && space->value == u"preserve"))
         return;
-    std::vector<XmlNode*> children;
+    std::pmr::vector<XmlNode*> children(parent.children.get_allocator());
     bool inDocument = parent.type == NODE_DOCUMENT;
     for (XmlNode* child : parent.children) {
         if (isBlank(child))
             continue;
         if (!inDocument)
-            children.push_back(tree.Make(NODE_TEXT, u"#text", u'\n' + std::u16string(size_t(depth), u'\t')));
+            children.push_back(tree.Make(NODE_TEXT, u"#text", lineOf(depth)));
         children.push_back(child);
         Indent(tree, *child, depth + 1);
     }
     if (!children.empty() && !inDocument)
-        children.push_back(tree.Make(NODE_TEXT, u"#text", u'\n' + std::u16string(size_t(depth - 1), u'\t')));
+        children.push_back(tree.Make(NODE_TEXT, u"#text", lineOf(depth - 1)));
     for (XmlNode* child : children)
         child->parent = &parent;
     parent.children = std::move(children);
@@ -158,7 +178,7 @@ public:
             out += u"<!--" + Parted(node.value, u"--", u"- -") + (node.value.ends_with(u'-') ? u" -->" : u"-->");
             break;
         case NODE_PROCESSING_INSTRUCTION:
-            out += u"<?" + node.name;
+            out.append(u"<?").append(node.name);
             for (const XmlNode* attribute : node.attributes) {
                 if (m_declareEncoding || attribute->name != u"encoding") {
                     out += u' ';
@@ -166,7 +186,7 @@ public:
                 }
             }
             if (node.attributes.empty() && !node.value.empty())
-                out += u' ' + node.value;
+                out.append(u" ").append(node.value);
             out += u"?>";
             break;
         default: break;
@@ -192,8 +212,9 @@ private:
     };
 
     // Keeps a text from ending what it stands in.
-    static std::u16string Parted(std::u16string text, std::u16string_view end, std::u16string_view instead)
+    static std::u16string Parted(std::u16string_view value, std::u16string_view end, std::u16string_view instead)
     {
+        std::u16string text(value);
         for (size_t found = 0; (found = text.find(end, found)) != text.npos; found += instead.size() - 1)
             text.replace(found, end.size(), instead);
         return text;
@@ -204,7 +225,7 @@ private:
         return attribute.name == u"xmlns" || attribute.name.starts_with(u"xmlns:");
     }
 
-    bool Inherited(const std::u16string& name) const
+    bool Inherited(std::u16string_view name) const
     {
         return std::any_of(m_inherited.begin(), m_inherited.end(), [&](auto* known) { return known->name == name; });
     }
@@ -237,7 +258,7 @@ private:
     void WriteElement(const XmlNode& node)
     {
         size_t scopes = m_scopes.size();
-        out += u'<' + node.name;
+        out.append(u"<").append(node.name);
         for (const XmlNode* declaration : std::exchange(m_inherited, {})) {
             out += u' ';
             WriteAttribute(declaration->name, declaration->value);
@@ -261,7 +282,7 @@ private:
             out += u'>';
             for (const XmlNode* child : node.children)
                 Write(*child);
-            out += u"</" + node.name + u'>';
+            out.append(u"</").append(node.name) += u'>';
         }
         m_scopes.resize(scopes);
     }
@@ -315,7 +336,7 @@ std::string WriteXmlBytes(const XmlTree& tree)
     CString encoding;
     if (!tree.document->children.empty()) {
         if (const XmlNode* declared = tree.document->children.front()->FindAttribute(u"encoding"))
-            encoding = declared->value.c_str();
+            encoding = CString(declared->value);
     }
     encoding.MakeLower();
     if (encoding.IsEmpty() || encoding == u"utf-8")

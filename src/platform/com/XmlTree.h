@@ -1,7 +1,7 @@
 #pragma once
 // The nodes behind the document object model, read with libxml2 and written by hand.
 
-#include <deque>
+#include <memory_resource>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,14 +11,15 @@
 namespace platform
 {
 
+// All that a node has lies in the memory of its tree; texts are kept there with XmlTree::Keep.
 struct XmlNode {
     DOMNodeType type = NODE_INVALID;
-    std::u16string name; // qualified
-    std::u16string value;
-    std::u16string namespaceUri;
+    std::u16string_view name; // qualified
+    std::u16string_view value;
+    std::u16string_view namespaceUri;
     XmlNode* parent = nullptr;
-    std::vector<XmlNode*> attributes;
-    std::vector<XmlNode*> children;
+    std::pmr::vector<XmlNode*> attributes;
+    std::pmr::vector<XmlNode*> children;
 
     std::u16string_view Prefix() const;
     std::u16string_view BaseName() const;
@@ -35,7 +36,10 @@ public:
     XmlTree(const XmlTree&) = delete;
     XmlTree& operator=(const XmlTree&) = delete;
 
+    // Copies neither text: they are constants or kept.
     XmlNode* Make(DOMNodeType type, std::u16string_view name, std::u16string_view value = {});
+    std::u16string_view Keep(std::u16string_view text);
+    std::u16string_view KeepUtf8(std::string_view text);
     XmlNode* SetAttribute(XmlNode& element, std::u16string_view name, std::u16string_view value);
     // The pseudo-attributes of a declaration: version="1.0" encoding="utf-8".
     void ReadDeclaration(XmlNode& declaration, std::u16string_view data);
@@ -44,7 +48,10 @@ public:
     XmlNode* document;
 
 private:
-    std::deque<XmlNode> m_nodes;
+    template <class Text>
+    std::u16string_view KeepUnits(const Text& text);
+
+    std::pmr::monotonic_buffer_resource m_memory;
 };
 
 void Detach(XmlNode& node);
