@@ -123,8 +123,7 @@ BOOL CZynAnimationController::StartTransition(double startValue, double duration
         velocity = (transition == Cubic ? 1.44 : 0.7) * std::abs(m_endValue - startValue) / duration;
     if (m_endValue > startValue)
         velocity = -velocity;
-    double acceleration =
-        parameters.acceleration != 0 ? parameters.acceleration : std::abs(velocity / duration) * 10;
+    double acceleration = parameters.acceleration != 0 ? parameters.acceleration : std::abs(velocity / duration) * 10;
 
     CComPtr<IUIAnimationTransition> move;
     HRESULT result = S_OK;

@@ -2,7 +2,10 @@
 
 #include <cstring>
 
+#include "core/ZynCommandManager.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynWorkspace.h"
+#include "theme/WindowLists.h"
 
 IMPLEMENT_DYNAMIC(CZynKeyboardManager, CObject)
 
@@ -24,6 +27,63 @@ CString KeyOf(LPCTSTR profileName, int owner)
     return key;
 }
 
+std::vector<CMultiDocTemplate*> TemplatesWithKeys()
+{
+    std::vector<CMultiDocTemplate*> templates;
+    CWinApp* app = AfxGetApp();
+    CDocManager* manager = app ? app->m_pDocManager : nullptr;
+    for (POSITION pos = manager ? manager->GetFirstDocTemplatePosition() : nullptr; pos;) {
+        auto* pTemplate = DYNAMIC_DOWNCAST(CMultiDocTemplate, manager->GetNextDocTemplate(pos));
+        if (pTemplate && pTemplate->m_hAccelTable)
+            templates.push_back(pTemplate);
+    }
+    return templates;
+}
+
+std::vector<ACCEL> EntriesOf(HACCEL table)
+{
+    std::vector<ACCEL> entries(table ? size_t(::CopyAcceleratorTableW(table, nullptr, 0)) : 0);
+    if (!entries.empty())
+        ::CopyAcceleratorTableW(table, entries.data(), int(entries.size()));
+    return entries;
+}
+
+std::vector<ACCEL> Read(const CString& key)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    BYTE* bytes = nullptr;
+    UINT size = 0;
+    if (!registry.Open(key) || !registry.Read(u"Accelerators", &bytes, &size))
+        return {};
+    std::unique_ptr<BYTE[]> owner(bytes);
+    std::vector<ACCEL> entries(size / sizeof(ACCEL));
+    std::memcpy(entries.data(), bytes, entries.size() * sizeof(ACCEL));
+    for (ACCEL& entry : entries) {
+        if (IsReservedCommand(entry.cmd))
+            entry.cmd = 0;
+    }
+    return entries;
+}
+
+// Each frame destroys its table, so all but the first get copies.
+void SetForAllFrames(HACCEL table)
+{
+    std::vector<ACCEL> entries = EntriesOf(table);
+    bool isFirst = true;
+    for (HWND window : WindowLists::Frames()) {
+        auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(window));
+        if (!frame || (frame->GetStyle() & WS_CHILD))
+            continue;
+        HACCEL own = table;
+        if (!std::exchange(isFirst, false))
+            own = entries.empty() ? nullptr : ::CreateAcceleratorTableW(entries.data(), int(entries.size()));
+        HACCEL old = std::exchange(frame->m_hAccelTable, own);
+        if (old && old != own)
+            ::DestroyAcceleratorTable(old);
+    }
+}
+
 }
 
 CZynKeyboardManager* GetKeyboardManager()
@@ -42,23 +102,40 @@ CZynKeyboardManager::~CZynKeyboardManager()
         theManager = nullptr;
 }
 
-BOOL CZynKeyboardManager::SetAccelTable(HACCEL hNew, CFrameWnd* pFrame)
+BOOL CZynKeyboardManager::SetAccelTable(CMultiDocTemplate* pTemplate, HACCEL hNew, CFrameWnd* pFrame)
 {
-    pFrame = FrameOrMain(pFrame);
-    if (!pFrame)
-        return FALSE;
-    HACCEL old = std::exchange(pFrame->m_hAccelTable, hNew);
+    HACCEL old = nullptr;
+    if (pTemplate) {
+        old = std::exchange(pTemplate->m_hAccelTable, hNew);
+        for (POSITION doc = pTemplate->GetFirstDocPosition(); doc;) {
+            CDocument* document = pTemplate->GetNextDoc(doc);
+            for (POSITION pos = document->GetFirstViewPosition(); pos;) {
+                CFrameWnd* frame = document->GetNextView(pos)->GetParentFrame();
+                if (frame && frame->m_hAccelTable == old)
+                    frame->m_hAccelTable = hNew;
+            }
+        }
+    } else if (!pFrame && GetWorkspace() && GetWorkspace()->m_nMultiFrameCommand) {
+        SetForAllFrames(hNew);
+        return TRUE;
+    } else {
+        pFrame = FrameOrMain(pFrame);
+        if (!pFrame)
+            return FALSE;
+        old = std::exchange(pFrame->m_hAccelTable, hNew);
+    }
     if (old && old != hNew)
         ::DestroyAcceleratorTable(old);
     return TRUE;
 }
 
-BOOL CZynKeyboardManager::UpdateAcceleratorTable(const ACCEL* pEntries, int nCount, CFrameWnd* pFrame)
+BOOL CZynKeyboardManager::UpdateAcceleratorTable(CMultiDocTemplate* pTemplate, const ACCEL* pEntries, int nCount,
+                                                 CFrameWnd* pFrame)
 {
     HACCEL table = ::CreateAcceleratorTableW(const_cast<ACCEL*>(pEntries), nCount);
     if (!table)
         return FALSE;
-    if (SetAccelTable(table, pFrame))
+    if (SetAccelTable(pTemplate, table, pFrame))
         return TRUE;
     ::DestroyAcceleratorTable(table);
     return FALSE;
@@ -66,59 +143,56 @@ BOOL CZynKeyboardManager::UpdateAcceleratorTable(const ACCEL* pEntries, int nCou
 
 void CZynKeyboardManager::UpdateAccelerators()
 {
+    const auto load = [](UINT id) {
+        LPCTSTR name = MAKEINTRESOURCEW(id);
+        return ::LoadAcceleratorsW(AfxFindResourceHandle(name, RT_ACCELERATOR), name);
+    };
+    for (CMultiDocTemplate* pTemplate : TemplatesWithKeys()) {
+        if (HACCEL table = load(pTemplate->m_nIDResource))
+            SetAccelTable(pTemplate, table);
+    }
     CFrameWnd* frame = FrameOrMain(nullptr);
-    if (!frame || !frame->m_hAccelTable)
-        return;
-    LPCTSTR resource = MAKEINTRESOURCEW(frame->m_nIDHelp);
-    if (HACCEL table = ::LoadAcceleratorsW(AfxFindResourceHandle(resource, RT_ACCELERATOR), resource))
-        SetAccelTable(table, frame);
-}
-
-std::vector<ACCEL> CZynKeyboardManager::GetEntries(CFrameWnd* pFrame)
-{
-    HACCEL table = pFrame ? pFrame->GetDefaultAccelerator() : nullptr;
-    std::vector<ACCEL> entries(table ? size_t(::CopyAcceleratorTableW(table, nullptr, 0)) : 0);
-    if (!entries.empty())
-        ::CopyAcceleratorTableW(table, entries.data(), int(entries.size()));
-    return entries;
+    HACCEL table = frame && frame->m_hAccelTable ? load(frame->m_nIDHelp) : nullptr;
+    if (table)
+        SetAccelTable(nullptr, table);
 }
 
 BOOL CZynKeyboardManager::LoadState(LPCTSTR lpszProfileName, CFrameWnd* pFrame)
 {
-    pFrame = FrameOrMain(pFrame);
-    CZynRegistryHolder holder;
-    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    CByteArray data;
-    BYTE* bytes = nullptr;
-    UINT size = 0;
-    if (pFrame && pFrame->m_hAccelTable && registry.Open(KeyOf(lpszProfileName, 0)) &&
-        registry.Read(u"Accelerators", &bytes, &size)) {
-        std::unique_ptr<BYTE[]> owner(bytes);
-        std::vector<ACCEL> entries(size / sizeof(ACCEL));
-        std::memcpy(entries.data(), bytes, entries.size() * sizeof(ACCEL));
+    const auto load = [&](int owner, CMultiDocTemplate* pTemplate, CFrameWnd* frame) {
+        std::vector<ACCEL> entries = Read(KeyOf(lpszProfileName, owner));
         if (!entries.empty())
-            UpdateAcceleratorTable(entries.data(), int(entries.size()), pFrame);
-    }
+            UpdateAcceleratorTable(pTemplate, entries.data(), int(entries.size()), frame);
+    };
+    for (CMultiDocTemplate* pTemplate : TemplatesWithKeys())
+        load(int(pTemplate->m_nIDResource), pTemplate, nullptr);
+    pFrame = FrameOrMain(pFrame);
+    if (pFrame && pFrame->m_hAccelTable)
+        load(0, nullptr, pFrame);
     return TRUE;
 }
 
 BOOL CZynKeyboardManager::SaveState(LPCTSTR lpszProfileName, CFrameWnd* pFrame)
 {
-    std::vector<ACCEL> entries = GetEntries(FrameOrMain(pFrame));
-    if (entries.empty())
-        return TRUE;
-    CZynRegistryHolder holder;
-    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-    if (registry.CreateKey(KeyOf(lpszProfileName, 0))) {
-        registry.Write(u"Accelerators", reinterpret_cast<LPBYTE>(entries.data()), UINT(entries.size() * sizeof(ACCEL)));
-    }
+    const auto save = [&](int owner, HACCEL table) {
+        std::vector<ACCEL> entries = EntriesOf(table);
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+        if (!entries.empty() && registry.CreateKey(KeyOf(lpszProfileName, owner)))
+            registry.Write(u"Accelerators", reinterpret_cast<LPBYTE>(entries.data()),
+                           UINT(entries.size() * sizeof(ACCEL)));
+    };
+    for (CMultiDocTemplate* pTemplate : TemplatesWithKeys())
+        save(int(pTemplate->m_nIDResource), pTemplate->m_hAccelTable);
+    if (CFrameWnd* frame = FrameOrMain(pFrame))
+        save(0, frame->m_hAccelTable);
     return TRUE;
 }
 
 BOOL CZynKeyboardManager::FindDefaultAccelerator(UINT cmd, CString& text, CFrameWnd* pFrame, ACCEL* pFound)
 {
     text.Empty();
-    for (const ACCEL& entry : GetEntries(pFrame)) {
+    for (const ACCEL& entry : EntriesOf(pFrame ? pFrame->GetDefaultAccelerator() : nullptr)) {
         if (entry.cmd == cmd) {
             if (pFound)
                 *pFound = entry;
@@ -131,7 +205,7 @@ BOOL CZynKeyboardManager::FindDefaultAccelerator(UINT cmd, CString& text, CFrame
 
 UINT CZynKeyboardManager::FindCommandByKey(WORD key, BYTE fVirt, CFrameWnd* pFrame)
 {
-    for (const ACCEL& entry : GetEntries(pFrame)) {
+    for (const ACCEL& entry : EntriesOf(pFrame ? pFrame->GetDefaultAccelerator() : nullptr)) {
         if (entry.key == key && entry.fVirt == fVirt)
             return entry.cmd;
     }

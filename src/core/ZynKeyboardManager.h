@@ -13,9 +13,11 @@ public:
 
     virtual void UpdateAccelerators(); // back to the tables of the resources
 
-    // The table belongs to the frame from then on, the one it had is destroyed.
-    BOOL SetAccelTable(HACCEL hNew, CFrameWnd* pFrame = nullptr);
-    BOOL UpdateAcceleratorTable(const ACCEL* pEntries, int nCount, CFrameWnd* pFrame = nullptr);
+    // For a template and its open frames, or for a frame; with neither, for the main frame or all main frames there
+    // are. The table belongs to them from then on, the one they had is destroyed.
+    BOOL SetAccelTable(CMultiDocTemplate* pTemplate, HACCEL hNew, CFrameWnd* pFrame = nullptr);
+    BOOL UpdateAcceleratorTable(CMultiDocTemplate* pTemplate, const ACCEL* pEntries, int nCount,
+                                CFrameWnd* pFrame = nullptr);
     BOOL LoadState(LPCTSTR lpszProfileName = nullptr, CFrameWnd* pFrame = nullptr);
     BOOL SaveState(LPCTSTR lpszProfileName = nullptr, CFrameWnd* pFrame = nullptr);
 
@@ -29,7 +31,6 @@ public:
     static inline BOOL m_bUseKeyboardLayout = FALSE; // TranslateKeyToChar asks the user's layout
 
 private:
-    static std::vector<ACCEL> GetEntries(CFrameWnd* pFrame);
 };
 
 CZynKeyboardManager* GetKeyboardManager(); // null while there is none

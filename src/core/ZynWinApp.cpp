@@ -1,6 +1,9 @@
 #include "core/ZynWinApp.h"
 
+#include "core/ZynDocManager.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynToolTipCtrl.h"
+#include "core/ZynTooltipFactory.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
@@ -11,6 +14,30 @@ CZynWinApp::CZynWinApp(BOOL resourceSmartUpdate) : CZynWorkspace(resourceSmartUp
 
 CZynWinApp::~CZynWinApp() = default;
 
+namespace
+{
+
+constexpr int LastTheme = 56;
+
+// The desktop went from light to dark or back.
+BOOL FollowSystemMode()
+{
+    auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp());
+    if (!app || app->m_nVisualTheme != CZynWinApp::SystemModeTheme)
+        return FALSE;
+    app->SetVisualTheme(CZynWinApp::SystemModeTheme);
+    return TRUE;
+}
+
+}
+
+BOOL CZynWinApp::InitApplication()
+{
+    if (m_bLibraryFileDialog && !m_pDocManager)
+        m_pDocManager = new CZynDocManager;
+    return CWinApp::InitApplication();
+}
+
 BOOL CZynWinApp::InitInstance()
 {
     if (!CWinApp::InitInstance())
@@ -19,8 +46,18 @@ BOOL CZynWinApp::InitInstance()
         SystemInfo().SetDPIAware();
     if (m_bAccessibility)
         SystemInfo().EnableAccessibilitySupport(TRUE);
-    InitKeyboardManager();
-    SetVisualTheme(m_nVisualTheme);
+    if (m_bKeyboardManager)
+        InitKeyboardManager();
+    if (m_bTooltipManager) {
+        InitTooltipManager();
+        CZynToolTipParams params;
+        params.m_bVisualManagerLook = TRUE;
+        params.m_bScaleByDpi = m_bTooltipThemed;
+        GetTooltipFactory()->SetTooltipParams(CZynTooltipFactory::AllKinds, RUNTIME_CLASS(CZynToolTipCtrl), &params);
+    }
+    m_bStarted = TRUE;
+    SystemInfo().m_pfnReapplySystemTheme = FollowSystemMode;
+    SetVisualTheme(m_nVisualTheme, m_pFirstThemeClass);
     return TRUE;
 }
 
@@ -53,6 +90,11 @@ std::vector<HWND> CZynWinApp::GetThemeFrames() const
 void CZynWinApp::SetVisualTheme(int nTheme, CRuntimeClass* pClass)
 {
     m_nVisualTheme = nTheme;
+    if (!m_bStarted) {
+        m_pFirstThemeClass = pClass;
+        return;
+    }
+    CWaitCursor wait;
     if (nTheme == SystemModeTheme) {
         nTheme = GetSystemModeTheme();
         pClass = SystemInfo().IsDarkAppMode() ? m_pDarkThemeClass : m_pLightThemeClass;
@@ -68,8 +110,16 @@ void CZynWinApp::SetVisualTheme(int nTheme, CRuntimeClass* pClass)
     CRuntimeClass* builtIn = ThemeRegistry::Prepare(nTheme);
     if (!pClass)
         pClass = builtIn ? builtIn : ThemeRegistry::Best();
-    CZynVisualManager::SetManagerClass(pClass);
+    if (pClass && (builtIn || IsTheme(nTheme))) // an unknown number only refreshes the frames
+        CZynVisualManager::SetManagerClass(pClass);
 
+    const CZynThemeLook themeLook = CZynThemeLook::Of(nTheme);
+    for (HWND handle : frames) {
+        if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(handle))) {
+            CZynThemeLook look = themeLook;
+            OnApplyThemeLook(look, frame);
+        }
+    }
     ::LockWindowUpdate(nullptr);
     for (HWND handle : frames) {
         CWnd* window = CWnd::FromHandlePermanent(handle);
@@ -119,7 +169,6 @@ BOOL CZynWinApp::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO*
         return TRUE;
     }
     if (theme != -1 && nCode == CN_COMMAND) {
-        CWaitCursor wait;
         SetVisualTheme(theme);
         return TRUE;
     }
@@ -155,6 +204,11 @@ void CZynWinApp::LoadDefaultThemeNames()
     }
 }
 
+BOOL CZynWinApp::IsTheme(int nTheme) const
+{
+    return (nTheme >= NativeTheme && nTheme <= LastTheme) || nTheme == SystemModeTheme || m_mapClasses.contains(nTheme);
+}
+
 CString CZynWinApp::GetThemeName(int nTheme) const
 {
     auto found = m_mapNames.find(nTheme);
@@ -179,18 +233,26 @@ BOOL CZynWinApp::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl
 {
     if (lpszProfileName)
         SetRegistryBase(lpszProfileName);
-    if (!m_bReloadingFullScreen && m_bRememberTheme)
-        SetVisualTheme(GetInt(m_strThemeValueName, m_nVisualTheme));
+    if (!m_bReloadingFullScreen && RemembersTheme()) {
+        const int theme = GetInt(m_strThemeValueName, m_nVisualTheme);
+        if (theme != m_nVisualTheme && IsTheme(theme))
+            SetVisualTheme(theme);
+    }
     return CZynWorkspace::LoadState(lpszProfileName, pFrameImpl);
 }
 
 void CZynWinApp::PreSaveState()
 {
-    if (m_bRememberTheme && m_bSaveEnabled)
+    if (RemembersTheme() && m_bSaveEnabled)
         WriteInt(m_strThemeValueName, m_nVisualTheme);
 }
 
-// Recent files
+// Files
+
+CFileDialog* CZynWinApp::CreateFileDialog(BOOL bOpenFileDialog, DWORD dwFlags, CWnd* pParentWnd)
+{
+    return new CFileDialog(bOpenFileDialog, nullptr, nullptr, dwFlags, nullptr, pParentWnd);
+}
 
 int CZynWinApp::GetMRUCount() const
 {
@@ -222,4 +284,13 @@ CString GetRecentFileName(int nIndex)
     if (auto* own = DYNAMIC_DOWNCAST(CZynWinApp, app))
         return own->GetMRUFileName(nIndex);
     return nIndex >= 0 && nIndex < GetRecentFileCount() ? (*app->m_pRecentFileList)[nIndex] : CString();
+}
+
+BOOL GetRecentFileDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir, BOOL bAtLeastName)
+{
+    CWinApp* app = AfxGetApp();
+    if (auto* own = DYNAMIC_DOWNCAST(CZynWinApp, app))
+        return own->GetMRUDisplayName(strName, nIndex, lpszCurDir, nCurDir, bAtLeastName);
+    return app && app->m_pRecentFileList &&
+           app->m_pRecentFileList->GetDisplayName(strName, nIndex, lpszCurDir, nCurDir, bAtLeastName);
 }

@@ -5,6 +5,7 @@
 #include <map>
 #include <vector>
 
+#include "core/ZynThemeLook.h"
 #include "core/ZynWorkspace.h"
 
 class CZynWinApp : public CWinApp, public CZynWorkspace
@@ -18,6 +19,7 @@ public:
     ~CZynWinApp() override;
 
     BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    BOOL InitApplication() override;
     BOOL InitInstance() override;
     int ExitInstance() override;
 
@@ -26,9 +28,13 @@ public:
     virtual BOOL GetMRUDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir,
                                    BOOL bAtLeastName = TRUE) const;
     virtual HMODULE OnAppHook(LPCTSTR lpszLibrary) { return nullptr; } // may load a library its own way
+    // For files to open and to save, when m_bLibraryFileDialog is on; null: the usual dialog.
+    virtual CFileDialog* CreateFileDialog(BOOL bOpenFileDialog, DWORD dwFlags, CWnd* pParentWnd);
+    // May change what the theme wants of the frame, before the frame gets it.
+    virtual void OnApplyThemeLook(CZynThemeLook& look, CFrameWnd* pFrame) {}
     virtual void OnThemeFrameRefreshed(CFrameWnd* pFrame) {}
 
-    // A class given here takes the place of the theme's own.
+    // A class given here takes the place of the theme's own. Before InitInstance the choice is only noted.
     void SetVisualTheme(int nTheme, CRuntimeClass* pClass = nullptr);
     // The pair between which SystemModeTheme chooses.
     void SetSystemModeThemes(int nLight, int nDark, CRuntimeClass* pLightClass = nullptr,
@@ -48,6 +54,10 @@ public:
 
     BOOL m_bDPIAware = TRUE;
     BOOL m_bAccessibility = TRUE;
+    BOOL m_bKeyboardManager = TRUE;
+    BOOL m_bTooltipManager = TRUE;
+    BOOL m_bTooltipThemed = FALSE;     // tooltips grow with the resolution
+    BOOL m_bLibraryFileDialog = FALSE; // CreateFileDialog makes the dialogs for files
     int m_nVisualTheme = NativeTheme;
     CWnd* m_pThemeTargetWnd = nullptr; // null: the main window
     BOOL m_bRememberTheme = TRUE;
@@ -55,8 +65,12 @@ public:
 
 private:
     CString GetThemeName(int nTheme) const;
+    BOOL IsTheme(int nTheme) const;
+    BOOL RemembersTheme() const { return m_bRememberTheme && m_mapCommands.size() > 1; } // the user can choose
     std::vector<HWND> GetThemeFrames() const;
 
+    BOOL m_bStarted = FALSE;
+    CRuntimeClass* m_pFirstThemeClass = nullptr;
     int m_nLightTheme = 38;
     int m_nDarkTheme = 39;
     CRuntimeClass* m_pLightThemeClass = nullptr;
@@ -69,3 +83,4 @@ private:
 // For controls that show recent files, whatever the application is derived from.
 int GetRecentFileCount();
 CString GetRecentFileName(int nIndex);
+BOOL GetRecentFileDisplayName(CString& strName, int nIndex, LPCTSTR lpszCurDir, int nCurDir, BOOL bAtLeastName = TRUE);

@@ -5,6 +5,7 @@
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynMouseManager.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynTooltipFactory.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
 
@@ -186,6 +187,14 @@ BOOL CZynWorkspace::InitMouseManager()
     if (GetMouseManager())
         return FALSE;
     m_pMouseManager = std::make_unique<CZynMouseManager>();
+    return TRUE;
+}
+
+BOOL CZynWorkspace::InitTooltipManager()
+{
+    if (GetTooltipFactory())
+        return FALSE;
+    m_pTooltipFactory = std::make_unique<CZynTooltipFactory>();
     return TRUE;
 }
 

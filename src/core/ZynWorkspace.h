@@ -9,6 +9,7 @@
 class CZynFrameSupport;
 class CZynKeyboardManager;
 class CZynMouseManager;
+class CZynTooltipFactory;
 
 class CZynWorkspace
 {
@@ -48,6 +49,7 @@ public:
     // Made here when there is none yet; FALSE: there was one.
     BOOL InitKeyboardManager();
     BOOL InitMouseManager();
+    BOOL InitTooltipManager();
 
     BOOL m_bUseCurrentWindowRect = FALSE; // store where the window is, not where it goes back to
     BOOL m_bFullScreenLocked = FALSE;
@@ -73,6 +75,7 @@ private:
     CStringArray m_arPinnedFolders;
     std::unique_ptr<CZynKeyboardManager> m_pKeyboardManager;
     std::unique_ptr<CZynMouseManager> m_pMouseManager;
+    std::unique_ptr<CZynTooltipFactory> m_pTooltipFactory;
 
     static inline BOOL m_bLoading = FALSE;
 };

@@ -94,12 +94,37 @@ TEST(ManagersTest, TheFirstKeysOfAFrameWork)
     CFrameWnd frame;
     CZynKeyboardManager manager;
     ACCEL entry{FVIRTKEY | FCONTROL | FSHIFT, VK_F5, 777};
-    ASSERT_TRUE(manager.UpdateAcceleratorTable(&entry, 1, &frame));
+    ASSERT_TRUE(manager.UpdateAcceleratorTable(nullptr, &entry, 1, &frame));
     ASSERT_NE(nullptr, frame.m_hAccelTable);
     CString text;
     EXPECT_TRUE(CZynKeyboardManager::FindDefaultAccelerator(777, text, &frame));
     EXPECT_EQ(u"Ctrl+Shift+F5", text);
     EXPECT_EQ(777u, CZynKeyboardManager::FindCommandByKey(VK_F5, FVIRTKEY | FCONTROL | FSHIFT, &frame));
+}
+
+TEST(ManagersTest, KeysOfDocumentTemplatesComeBack)
+{
+    TestApp app;
+    auto* notes = new CMultiDocTemplate(600, nullptr, nullptr, nullptr);
+    app.AddDocTemplate(notes);
+    CFrameWnd frame;
+    CZynKeyboardManager manager;
+    const ACCEL saved[] = {{FVIRTKEY, VK_F7, 700}, {FVIRTKEY, VK_F8, 0xE110}}, other{FVIRTKEY, VK_F9, 701};
+    const auto commands = [&] {
+        ACCEL entries[3]{};
+        int count = CopyAcceleratorTableW(notes->m_hAccelTable, entries, 3);
+        std::vector<int> result;
+        for (int i = 0; i < count; i++)
+            result.push_back(entries[i].cmd);
+        return result;
+    };
+    ASSERT_TRUE(manager.UpdateAcceleratorTable(notes, saved, 2));
+    manager.SaveState(nullptr, &frame);
+    ASSERT_TRUE(manager.UpdateAcceleratorTable(notes, &other, 1));
+    EXPECT_EQ(commands(), std::vector<int>{701});
+    manager.LoadState(nullptr, &frame);
+    EXPECT_EQ(commands(), (std::vector<int>{700, 0})) << "users can't have keys for the framework's commands";
+    EXPECT_EQ(frame.m_hAccelTable, nullptr);
 }
 
 TEST(ManagersTest, CleaningWithoutAKeyDeletesNothing)

@@ -178,6 +178,9 @@ public:
     virtual int GetOpenDocumentCount();
 
 protected:
+    // For file dialogs; without a template those of all.
+    void GetFilters_(CDocTemplate* pTemplate, CString& filters, CString& defaultExtension) const;
+
     CPtrList m_templateList;
 };
 

@@ -1,8 +1,10 @@
 #include "platform/mfc/State.h"
+#include "platform/system/Modules.h"
 #include "platform/system/Paths.h"
 
 IMPLEMENT_DYNAMIC(CDocTemplate, CCmdTarget)
 IMPLEMENT_DYNAMIC(CSingleDocTemplate, CDocTemplate)
+IMPLEMENT_DYNAMIC(CMultiDocTemplate, CDocTemplate)
 
 CDocTemplate::CDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
                            CRuntimeClass* pViewClass)
@@ -206,5 +208,101 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddT
         thread->m_pMainWnd = frame;
     if (frame)
         InitialUpdateFrame(frame, document, bMakeVisible);
+    return document;
+}
+
+// --- Many documents
+
+CMultiDocTemplate::CMultiDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
+                                     CRuntimeClass* pViewClass)
+    : CDocTemplate(nIDResource, pDocClass, pFrameClass, pViewClass)
+{
+}
+
+CMultiDocTemplate::~CMultiDocTemplate()
+{
+    POSITION position = GetFirstDocPosition();
+    while (position)
+        GetNextDoc(position)->m_pDocTemplate = nullptr;
+    if (m_hMenuShared)
+        ::DestroyMenu(m_hMenuShared);
+    if (m_hAccelTable)
+        ::DestroyAcceleratorTable(m_hAccelTable);
+}
+
+void CMultiDocTemplate::LoadTemplate()
+{
+    CDocTemplate::LoadTemplate();
+    LPCTSTR name = MAKEINTRESOURCEW(m_nIDResource);
+    if (!m_hMenuShared)
+        m_hMenuShared = ::LoadMenuW(AfxFindResourceHandle(name, RT_MENU), name);
+    if (!m_hAccelTable)
+        m_hAccelTable = ::LoadAcceleratorsW(AfxFindResourceHandle(name, RT_ACCELERATOR), name);
+}
+
+void CMultiDocTemplate::AddDocument(CDocument* pDoc)
+{
+    CDocTemplate::AddDocument(pDoc);
+    m_docList.AddTail(pDoc);
+}
+
+void CMultiDocTemplate::RemoveDocument(CDocument* pDoc)
+{
+    CDocTemplate::RemoveDocument(pDoc);
+    if (POSITION position = m_docList.Find(pDoc))
+        m_docList.RemoveAt(position);
+}
+
+void CMultiDocTemplate::SetDefaultTitle(CDocument* pDocument)
+{
+    CString title;
+    if (GetDocString(title, docName) && !title.IsEmpty()) {
+        CString number;
+        number.Format(u"%d", int(m_nUntitledCount + 1));
+        title += number;
+    } else {
+        title.LoadString(AFX_IDS_UNTITLED);
+    }
+    pDocument->SetTitle(title);
+}
+
+CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible)
+{
+    return OpenDocumentFile(lpszPathName, TRUE, bMakeVisible);
+}
+
+CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible)
+{
+    CDocument* document = CreateNewDocument();
+    CFrameWnd* frame = nullptr;
+    if (document) {
+        BOOL autoDelete = std::exchange(document->m_bAutoDelete, FALSE); // a failing frame leaves it to us
+        frame = CreateNewFrame(document, nullptr);
+        document->m_bAutoDelete = autoDelete;
+    }
+    if (!frame) {
+        AfxMessageBox(AFX_IDP_FAILED_TO_CREATE_DOC);
+        delete document;
+        return nullptr;
+    }
+    BOOL isOpen;
+    if (!lpszPathName) {
+        SetDefaultTitle(document);
+        isOpen = document->OnNewDocument();
+        m_nUntitledCount += isOpen ? 1 : 0;
+    } else {
+        CWaitCursor wait;
+        isOpen = document->OnOpenDocument(lpszPathName);
+        if (isOpen)
+            document->SetPathName(lpszPathName, bAddToMRU);
+    }
+    if (!isOpen) {
+        frame->DestroyWindow(); // and the document with it
+        return nullptr;
+    }
+    CWinThread* thread = AfxGetThread();
+    if (thread && !thread->m_pMainWnd)
+        thread->m_pMainWnd = frame;
+    InitialUpdateFrame(frame, document, bMakeVisible);
     return document;
 }

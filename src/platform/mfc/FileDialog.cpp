@@ -280,10 +280,8 @@ CString CFileDialog::GetFolderPath() const
 
 // --- The document manager asks for names with the filters of its templates.
 
-BOOL CDocManager::DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFlags, BOOL bOpenFileDialog,
-                                   CDocTemplate* pTemplate)
+void CDocManager::GetFilters_(CDocTemplate* pTemplate, CString& filters, CString& defaultExtension) const
 {
-    CString filters, defaultExtension;
     auto add = [&](CDocTemplate& documentTemplate) {
         CString text, extensions;
         documentTemplate.GetDocString(text, CDocTemplate::filterName);
@@ -309,7 +307,13 @@ BOOL CDocManager::DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFla
     CString all;
     all.LoadString(AFX_IDS_ALLFILTER);
     filters += all + u"|*||";
+}
 
+BOOL CDocManager::DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFlags, BOOL bOpenFileDialog,
+                                   CDocTemplate* pTemplate)
+{
+    CString filters, defaultExtension;
+    GetFilters_(pTemplate, filters, defaultExtension);
     CString title;
     title.LoadString(nIDSTitle);
     CFileDialog dialog(bOpenFileDialog, defaultExtension, fileName,

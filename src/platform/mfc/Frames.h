@@ -361,6 +361,34 @@ public:
     CDocument* m_pOnlyDoc = nullptr;
 };
 
+// Every document opens beside the others, in a frame of its own.
+class CMultiDocTemplate : public CDocTemplate
+{
+    DECLARE_DYNAMIC(CMultiDocTemplate)
+
+public:
+    CMultiDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass,
+                      CRuntimeClass* pViewClass);
+    ~CMultiDocTemplate() override;
+
+    void LoadTemplate() override;
+    void AddDocument(CDocument* pDoc) override;
+    void RemoveDocument(CDocument* pDoc) override;
+    POSITION GetFirstDocPosition() const override { return m_docList.GetHeadPosition(); }
+    CDocument* GetNextDoc(POSITION& rPos) const override { return static_cast<CDocument*>(m_docList.GetNext(rPos)); }
+    CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeVisible = TRUE) override;
+    CDocument* OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible) override;
+    void SetDefaultTitle(CDocument* pDocument) override;
+
+    // Shared by the frames of all its documents.
+    HMENU m_hMenuShared = nullptr;
+    HACCEL m_hAccelTable = nullptr;
+
+protected:
+    CPtrList m_docList;
+    UINT m_nUntitledCount = 0;
+};
+
 // --- Views
 
 class CView : public CWnd

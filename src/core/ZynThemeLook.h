@@ -1,0 +1,22 @@
+#pragma once
+#include "platform/platform.h"
+
+// What a theme wants of the frames that wear it: their ribbon and the tabs of their documents.
+struct CZynThemeLook {
+    static CZynThemeLook Of(int nTheme);
+
+    BOOL m_bRibbonMainButtonTab = FALSE; // the application button is a tab
+    BOOL m_bRibbonMinimizeButton = FALSE;
+    BOOL m_bRibbonFlatMinimizeButton = FALSE;
+    BOOL m_bSetMainButtonLabel = TRUE;
+    CString m_strMainButtonLabel;
+
+    BOOL m_bApplyMDITabLook = TRUE;
+    int m_nMDITabStyle = 3;
+    int m_nMDITabValue1 = 0;
+    int m_nMDITabValue2 = 0;
+    int m_nMDITabValue3 = 0;
+    int m_nMDITabValue4 = 0;
+    int m_nMDITabValue5 = 1;
+    int m_nMDITabValue6 = 1;
+};

@@ -1,0 +1,155 @@
+#include "core/ZynWinApp.h"
+
+#include <cstring>
+
+#include "core/ZynOccManager.h"
+#include "core/ZynSystemInfo.h"
+#include "frames/ZynFrameSupport.h"
+#include "support/Support.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+class Light : public CZynVisualManager
+{
+    DECLARE_DYNCREATE(Light)
+};
+IMPLEMENT_DYNCREATE(Light, CZynVisualManager)
+
+class Dark : public CZynVisualManager
+{
+    DECLARE_DYNCREATE(Dark)
+};
+IMPLEMENT_DYNCREATE(Dark, CZynVisualManager)
+
+// One run of a program: its application and its main frame.
+struct Session : CZynWinApp {
+    explicit Session(CRect rect = {100, 100, 700, 500})
+    {
+        SetRegistryKey(u"Test\\WinApp");
+        SetThemeClass(38, RUNTIME_CLASS(Light));
+        SetThemeClass(39, RUNTIME_CLASS(Dark));
+        SetThemeCommand(1000, BaseTheme);
+        SetThemeCommand(1001, 39);
+        InitInstance();
+        frame = new CFrameWnd;
+        frame->Create(nullptr, u"Main", WS_OVERLAPPEDWINDOW, rect);
+        support = std::make_unique<CZynFrameSupport>(frame);
+        m_pMainWnd = frame;
+        LoadState(nullptr, support.get());
+        frame->ShowWindow(SW_SHOW);
+    }
+    ~Session() override
+    {
+        frame->DestroyWindow();
+        CZynVisualManager::SetManagerClass(nullptr);
+        CZynVisualManager::DestroyInstance(FALSE);
+    }
+
+    CRect Place() const
+    {
+        CRect rect;
+        frame->GetWindowRect(rect);
+        return rect;
+    }
+    static bool Wears(CRuntimeClass* theme) { return CZynVisualManager::GetInstance()->IsKindOf(theme); }
+
+    CFrameWnd* frame;
+    std::unique_ptr<CZynFrameSupport> support;
+};
+
+}
+
+TEST(ZynWinAppTest, ThemeAndWindowComeBackAfterARestart)
+{
+    CRect place;
+    {
+        Session first;
+        ASSERT_TRUE(first.OnCmdMsg(1001, CN_COMMAND, nullptr, nullptr));
+        EXPECT_TRUE(Session::Wears(RUNTIME_CLASS(Dark)));
+        first.frame->MoveWindow(333, 222, 640, 480);
+        place = first.Place();
+        first.OnClosingMainFrame(first.support.get());
+    }
+    Session second;
+    EXPECT_EQ(second.m_nVisualTheme, 39);
+    EXPECT_TRUE(Session::Wears(RUNTIME_CLASS(Dark)));
+    EXPECT_EQ(second.Place(), place);
+
+    // A number that no theme has is not taken over.
+    second.WriteInt(second.m_strThemeValueName, 777);
+    second.LoadState(nullptr);
+    EXPECT_EQ(second.m_nVisualTheme, 39);
+}
+
+TEST(ZynWinAppTest, AWindowFromALostMonitorIsSeenAgain)
+{
+    Session session;
+    for (CRect lost : {CRect(5000, 4000, 5600, 4300), CRect(-3000, 100, -2400, 400)}) {
+        ASSERT_TRUE(session.StoreWindowPlacement(lost, 0, SW_SHOWNORMAL));
+        ASSERT_TRUE(session.ReloadWindowPlacement(session.frame));
+        EXPECT_EQ(session.Place(), CRect(CPoint(0, 0), lost.Size()));
+    }
+}
+
+TEST(ZynWinAppTest, TheSystemThemeFollowsTheDarkSetting)
+{
+    const auto set = [](bool dark, CWnd* window) {
+        platform::Answers().darkApps = dark;
+        SystemInfo().OnSettingChange(u"ImmersiveColorSet", window);
+    };
+    Session session;
+    set(false, session.frame);
+    session.SetVisualTheme(CZynWinApp::SystemModeTheme);
+    EXPECT_TRUE(Session::Wears(RUNTIME_CLASS(Light)));
+    set(true, session.frame);
+    EXPECT_TRUE(Session::Wears(RUNTIME_CLASS(Dark)));
+    EXPECT_EQ(session.m_nVisualTheme, CZynWinApp::SystemModeTheme);
+    session.SetSystemModeThemes(39, 38);
+    EXPECT_TRUE(Session::Wears(RUNTIME_CLASS(Light)));
+
+    session.SetVisualTheme(39); // a chosen theme stays
+    set(false, session.frame);
+    EXPECT_TRUE(Session::Wears(RUNTIME_CLASS(Dark)));
+}
+
+TEST(ZynWinAppTest, NamesOfThemes)
+{
+    Session session;
+    session.SetThemeName(1, u"Ours");
+    session.LoadDefaultThemeNames();
+    EXPECT_EQ(session.GetThemeMenuText(1), u"Ours");
+    EXPECT_EQ(session.GetThemeDescription(1), u"");
+    EXPECT_EQ(session.GetThemeMenuText(3), u"Office 200&3");
+    EXPECT_EQ(session.GetThemeDescription(3), u"Activate Office 2003 application theme");
+    EXPECT_EQ(session.GetThemeMenuText(55), u"Visua&l Studio 2026 Silky Pin&k");
+    EXPECT_EQ(session.GetThemeMenuText(CZynWinApp::SystemModeTheme), u"Use System Setting");
+}
+
+TEST(ZynWinAppTest, DialogsInTheOldFaceGetTheNewOne)
+{
+    const auto make = [](std::u16string face) {
+        DLGTEMPLATE head{};
+        head.style = DS_SETFONT | WS_POPUP;
+        std::vector<BYTE> bytes(18);
+        std::memcpy(bytes.data(), &head, 18);
+        std::u16string rest{0, 0, 0, 8};
+        rest += face + u'\0';
+        const auto* data = reinterpret_cast<const BYTE*>(rest.data());
+        bytes.insert(bytes.end(), data, data + rest.size() * 2);
+        return bytes;
+    };
+    CZynOccManager manager(u" Segoe UI ");
+    for (auto [face, expected] :
+         {std::pair(u"ms sans serif", u"Segoe UI"), std::pair(u"Courier New", u"Courier New")}) {
+        std::vector<BYTE> bytes = make(face);
+        AFX_OCCDIALOGINFO info;
+        CString name;
+        WORD size = 0;
+        CDialogTemplate::GetFont(manager.PreCreateDialog(&info, reinterpret_cast<DLGTEMPLATE*>(bytes.data())), name,
+                                 size);
+        EXPECT_EQ(name, expected);
+        EXPECT_EQ(size, 8);
+    }
+}
