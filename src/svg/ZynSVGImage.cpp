@@ -168,9 +168,10 @@ BOOL CZynSVGImage::Draw(CDC* dc, const CRect& rect, BOOL disabled, BYTE alpha, B
         m_cache.reset(new Cache{target.Size(), options, Cache::Picture(picture), nullptr});
     }
     if (disabled && !m_cache->gray) {
-        HBITMAP gray = CZynGdiPainter::BitmapTo32bpp(m_cache->picture.bitmap);
-        GrayScaleBitmap(gray);
-        m_cache->gray = std::make_unique<Cache::Picture>(gray);
+        const CSize size = m_cache->picture.size;
+        m_cache->gray = std::make_unique<Cache::Picture>(CZynGdiPainter::CreateDIB32(size));
+        m_cache->gray->dc.BitBlt(0, 0, size.cx, size.cy, &m_cache->picture.dc, 0, 0, SRCCOPY);
+        GrayScaleBitmap(m_cache->gray->bitmap);
     }
     Cache::Picture& picture = disabled ? *m_cache->gray : m_cache->picture;
     const BLENDFUNCTION blend{AC_SRC_OVER, 0, alpha, AC_SRC_ALPHA};

@@ -7,6 +7,7 @@
 #include <span>
 #include <type_traits>
 #include <typeinfo>
+#include <utility>
 #include <vector>
 
 #include "platform/base/Handles.h"
@@ -39,9 +40,10 @@ std::shared_ptr<Object> FindGdi(HGDIOBJ handle)
 {
     auto object = GdiObjects().Find(handle);
     if constexpr (std::is_final_v<Object>)
-        return object && typeid(*object) == typeid(Object) ? std::static_pointer_cast<Object>(object) : nullptr;
+        return object && typeid(*object) == typeid(Object) ? std::static_pointer_cast<Object>(std::move(object))
+                                                           : nullptr;
     else
-        return std::dynamic_pointer_cast<Object>(object);
+        return std::dynamic_pointer_cast<Object>(std::move(object));
 }
 
 template <class Handle>

@@ -130,6 +130,7 @@ INLINE void FillRow(Pixel* to, int count, const Pixels& block)
     Store(to + count - Block, block);
     Pixel* end = to + count - Block;
     to += Block - (reinterpret_cast<std::uintptr_t>(to) / sizeof(Pixel)) % Block;
+#pragma GCC unroll 4
     for (; to < end; to += Block)
         Store(to, block);
 }

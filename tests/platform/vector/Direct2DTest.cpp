@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cfloat>
 #include <cmath>
 
@@ -357,6 +358,29 @@ TEST(Direct2DTest, RadialGradientIsBrightAtItsOrigin)
     EXPECT_NEAR(scene.Red(80, 50), 128, 8); // halfway to the near rim
     EXPECT_NEAR(scene.Red(40, 50), 128, 8); // halfway to the far one
     EXPECT_EQ(scene.At(2, 2), 0xFF000000);  // the last colour goes on outside
+}
+
+TEST(Direct2DTest, LargeGradientsLookLikeSmallOnes)
+{
+    constexpr int Width = 700, Height = 500, Part = 25;
+    for (const D2D1_POINT_2F end : {D2D1_POINT_2F{Width, 0}, {Width, Height}, {0, Height}}) {
+        auto paint = [end](Scene& scene, int rows) {
+            const D2D1_GRADIENT_STOP stops[] = {{0, {1, 0, 0, 1}}, {1, {0, 1, 0, 0.5f}}};
+            CComPtr<ID2D1GradientStopCollection> collection;
+            CComPtr<ID2D1LinearGradientBrush> brush;
+            scene.target->CreateGradientStopCollection(stops, 2, D2D1_GAMMA_2_2, D2D1_EXTEND_MODE_CLAMP, &collection);
+            scene.target->CreateLinearGradientBrush({{0, 0}, end}, nullptr, collection, &brush);
+            for (int y = 0; y < Height; y += rows)
+                scene.target->FillRectangle({0, float(y), Width, float(y + rows)}, brush);
+            scene.target->EndDraw();
+        };
+        Scene whole(Width, Height), pieces(Width, Height);
+        paint(whole, Height);
+        paint(pieces, Part);
+        EXPECT_TRUE(std::equal(whole.bits, whole.bits + Width * Height, pieces.bits)) << end.x << ' ' << end.y;
+        EXPECT_GT(whole.Red(1, 1), 250);
+        EXPECT_LT(whole.Red(Width - 1, Height - 1), 5);
+    }
 }
 
 TEST(Direct2DTest, BitmapsOutliveTheirTarget)
