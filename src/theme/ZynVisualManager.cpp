@@ -218,8 +218,7 @@ void CZynVisualManager::SetupColors()
     m_brBarShadow.CreateSolidBrush(info.m_clrBarShadow);
     m_clrBarShadowCopy = info.m_clrBarShadow;
     m_clrBarTextCopy = info.m_clrBarText;
-    if (!m_bKeepCache)
-        m_cache.clear();
+    ReleaseCachedResources();
     if (!m_bKeepWindowCache)
         m_windowStates.clear();
     m_clrToolbarBorder[0] = m_clrToolbarBorder[1] = COLORREF(-1);
@@ -229,6 +228,7 @@ void CZynVisualManager::SetupColors()
 
 void CZynVisualManager::ReleaseCachedResources()
 {
+    m_pictures.clear();
     if (!m_bKeepCache)
         m_cache.clear();
 }

@@ -1009,7 +1009,8 @@ public:
     BOOL m_bRibbonButtonFill = FALSE;
     BOOL m_bMenuShadow = TRUE;
     int m_nPopupMenuBorder = 2;
-    BOOL m_bKeepWindowCache = FALSE; // SetupColors leaves the active states of windows alone
+    static inline BOOL m_bToolbarLookInLists = FALSE; // set by the customize dialog while it draws its commands
+    BOOL m_bKeepWindowCache = FALSE;                  // SetupColors leaves the active states of windows alone
 
 protected:
     static CZynVisualManager* m_pInstance;
@@ -1036,6 +1037,7 @@ protected:
     double m_dblImageFade = 1.0;
     COLORREF m_clrBarShadowCopy = 0;
     COLORREF m_clrBarTextCopy = 0;
+    std::map<UINT, std::unique_ptr<CObject>> m_pictures;           // made for one resolution
     std::map<UINT, std::unique_ptr<CObject>> m_cache;              // objects drawn once
     COLORREF m_clrToolbarBorder[2] = {COLORREF(-1), COLORREF(-1)}; // light, dark
     std::map<HWND, BOOL> m_windowStates;                           // active or not, of skinned windows

@@ -244,7 +244,7 @@ void CZynVisualManager::DrawThemedControlBorder(CDC* dc, CRect rect, CWnd* windo
     COLORREF outer = info.m_clrBtnShadow, themed = None;
     if (m_hThemeEdit && m_pfGetThemeColor && m_pfGetThemeColor(m_hThemeEdit, 5, 0, 3801, &themed) == S_OK)
         outer = themed;
-    for (int lines = GetNcBorderWidth(window); lines >= 0; lines--) {
+    for (int lines = std::max(GetNcBorderWidth(window), 0); lines >= 0; lines--) {
         if (hot)
             Box(dc, rect, None, outer);
         else

@@ -31,8 +31,8 @@ COLORREF CZynVisualManager::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOO
 {
     CZynSystemInfo& info = SystemInfo();
     if (!selected) {
-        dc->FillRect(rect, &info.m_brWindow);
-        return info.m_clrWindowText;
+        dc->FillRect(rect, m_bToolbarLookInLists ? &info.m_brBarFace : &info.m_brWindow);
+        return m_bToolbarLookInLists ? info.m_clrBarText : info.m_clrWindowText;
     }
     dc->FillRect(rect, &info.m_brHilite);
     rect.DeflateRect(1, 1);
@@ -655,10 +655,14 @@ void CZynVisualManager::DrawPropListInfoIcon(CDC* dc, CZynPropList* list, CRect 
     const CZynSystemInfo& info = SystemInfo();
     FillPropListGroupArea(dc, list, rect);
     rect.DeflateRect(2, 2);
-    CZynGdiPainter(*dc).DrawEllipse(rect, list ? info.m_clrWindow : info.m_clrBarHilite, info.m_clrHilite);
-    COLORREF color = GetPropListDisabledTextColor(list);
+    COLORREF fill = list ? info.m_clrWindow : info.m_clrBarHilite, color = GetPropListDisabledTextColor(list);
     if (color == None)
         color = info.m_clrGrayText;
+    if (IsHighContrast()) {
+        fill = info.m_clrWindow;
+        color = info.m_clrWindowText;
+    }
+    CZynGdiPainter(*dc).DrawEllipse(rect, fill, info.m_clrHilite);
     DrawInformationLetter(dc, rect, color);
 }
 

@@ -24,10 +24,11 @@ constexpr int LargeBadge = 18;
 constexpr int SmallBadge = 13;
 constexpr COLORREF BadgeColor = RGB(209, 52, 56); // as in the picture
 
-// A picture in the colour that was asked for last.
+// A picture in the colour and resolution that were asked for last.
 template <class Picture>
 struct Colored : Picture {
     COLORREF color;
+    double scale;
 };
 
 // The cached picture of that number. `make` fills it when it isn't there in that colour.
@@ -35,10 +36,12 @@ template <class Picture, class Make>
 Picture& GetColored(std::unique_ptr<CObject>& slot, COLORREF color, Make make)
 {
     auto* picture = static_cast<Colored<Picture>*>(slot.get());
-    if (!picture || picture->color != color) {
+    const double scale = CZynCommonTools::GetDpiScale(&CWnd::wndTop);
+    if (!picture || picture->color != color || picture->scale != scale) {
         slot = std::make_unique<Colored<Picture>>();
         picture = static_cast<Colored<Picture>*>(slot.get());
         picture->color = color;
+        picture->scale = scale;
         make(*picture);
     }
     return *picture;
@@ -51,7 +54,7 @@ void CZynVisualManager::DrawToggleSwitch(CDC* dc, CRect rect, BOOL on, BOOL hot,
 {
     const UINT id = on ? IDR_SWITCH_ON : IDR_SWITCH_OFF;
     const COLORREF color = on ? onColor : offColor;
-    auto& images = GetColored<CZynImageStrip>(m_cache[id], color, [&](CZynImageStrip& strip) {
+    auto& images = GetColored<CZynImageStrip>(m_pictures[id], color, [&](CZynImageStrip& strip) {
         strip.m_sizeImage = CSize(34, 14);
         strip.Load(id);
         CZynSwitchColors colors;
@@ -87,7 +90,7 @@ void CZynVisualManager::DrawBadge(CDC* dc, CRect rect, int number, COLORREF colo
         return;
     // Most badges have the usual colour, and some theirs.
     const UINT key = color == Default ? IDR_BADGE : ~IDR_BADGE;
-    auto& badge = GetColored<CZynControlRenderer>(m_cache[key], color, [&](CZynControlRenderer& renderer) {
+    auto& badge = GetColored<CZynControlRenderer>(m_pictures[key], color, [&](CZynControlRenderer& renderer) {
         renderer.Create(CZynRendererSpec(IDR_BADGE, CRect(0, 0, 15, 15), CRect(3, 3, 3, 3)));
         CZynSVGImage* picture = renderer.m_Images.GetSVG(0);
         if (picture && color != Default)
@@ -122,7 +125,7 @@ void CZynVisualManager::DrawRoundedBoxFrame(CDC* dc, CRect rect)
 {
     if (SystemInfo().m_bIsWindows8OrLater)
         return;
-    GetColored<CZynControlRenderer>(m_cache[IDR_ROUNDED_FRAME], Default, [](CZynControlRenderer& renderer) {
+    GetColored<CZynControlRenderer>(m_pictures[IDR_ROUNDED_FRAME], Default, [](CZynControlRenderer& renderer) {
         renderer.Create(CZynRendererSpec(IDR_ROUNDED_FRAME, CRect(0, 0, 15, 15), CRect(7, 7, 7, 7)));
     }).Draw(dc, rect);
 }

@@ -906,7 +906,9 @@ COLORREF CZynVisualManagerXP::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBa
         CZynToolbarMenuButton item;
         rect.InflateRect(1, 0); // an item's highlight is narrower than the item; the button keeps its size
         DrawMenuItemHighlight(dc, &item, rect, text);
-    } else if (!disabled) {
+    } else if (disabled) {
+        text = SystemInfo().m_clrGrayText;
+    } else {
         dc->FillRect(rect, &m_brMenuBack);
         Frame(dc, rect, m_clrHighlightBorder);
     }

@@ -187,7 +187,7 @@ COLORREF CZynVisualManagerXP::GetTabFrameColor(CZynBaseTabWnd* tabs)
 
 COLORREF CZynVisualManagerXP::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
 {
-    if (IsLowColor())
+    if (IsLowColor() || !m_bToolbarLookInLists)
         return CZynVisualManager::DrawCustomizeSelectionFrame(dc, rect, selected);
     if (selected) {
         DrawHighlight(dc, rect, &m_brHighlight);
@@ -431,13 +431,15 @@ COLORREF CZynVisualManagerXP::GetVisualContainerBackColor(void*)
 
 void CZynVisualManagerXP::DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd*)
 {
-    const CZynSystemInfo& info = SystemInfo();
-    if (pressed || hot)
+    COLORREF ground = SystemInfo().m_clrBarFace;
+    if (pressed || hot) {
         DrawHighlight(dc, rect, pressed ? &m_brHighlightDn : &m_brHighlight);
-    else
-        Box(dc, rect, info.m_clrBarFace, info.m_clrBarHilite);
+        ground = pressed ? m_clrHighlightDn : m_clrHighlight;
+    } else {
+        Box(dc, rect, ground, SystemInfo().m_clrBarHilite);
+    }
     CZynGlyphImages::DrawCentered(dc, GetDropArrowGlyph(FALSE), rect,
-                                  disabled ? CZynGlyphImages::Gray : VariantOn(info.m_clrBarFace));
+                                  disabled ? CZynGlyphImages::Gray : VariantOn(ground));
 }
 
 void CZynVisualManagerXP::GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors)

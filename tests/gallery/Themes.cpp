@@ -20,6 +20,7 @@
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynPopupWindow.h"
 #include "gallery/Gallery.h"
@@ -102,6 +103,11 @@ private:
 class TabControl : public CZynTabCtrl
 {
 public:
+    explicit TabControl(DWORD style)
+    {
+        CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | style, 0, 0, 10, 10, nullptr, nullptr);
+    }
+    ~TabControl() override { DestroyWindow(); }
     int GetItemCount() const override { return 3; }
 };
 
@@ -235,7 +241,7 @@ const Operation Operations[] = {
          Apply(button, state);
          vm.DrawMenuImageFrame(dc, &button, rect, state.ButtonNumber());
          vm.DrawButtonBorder(dc, &button, rect, state.ButtonNumber());
-         Text(dc, u"Button", rect, vm.GetToolbarButtonTextColor(&button, state.Number()));
+         Text(dc, u"Button", rect, vm.GetToolbarButtonTextColor(&button, state.ButtonNumber()));
      }},
     {u"Menu bar's buttons of a window",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
@@ -281,6 +287,7 @@ const Operation Operations[] = {
      }},
     {u"Customize dialog's item",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
+         CZynValueScope<BOOL> look(CZynVisualManager::m_bToolbarLookInLists, TRUE);
          COLORREF text = vm.DrawCustomizeSelectionFrame(dc, rect, state.checked);
          rect.left += S(22);
          Text(dc, u"Open", rect, text, DT_LEFT);
@@ -518,7 +525,7 @@ const Operation Operations[] = {
      34},
     {u"Tab control",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
-         TabControl tabs;
+         TabControl tabs(0), buttons(0x100);
          CRect tab = Left(rect, 44), button = Right(rect, 44);
          CPen pen(PS_SOLID, 1, vm.GetTabCtrlBorderColor(&tabs));
          CPen* old = dc->SelectObject(&pen);
@@ -526,8 +533,8 @@ const Operation Operations[] = {
          vm.DrawTabCtrlBorder(dc, &tabs, tab, 0, state.checked, state.hot, state.pressed, FALSE);
          dc->SelectObject(old);
          Text(dc, u"Tab", tab, SystemInfo().m_clrBarText);
-         vm.DrawTabCtrlTab(dc, &tabs, button, 0, state.checked, state.pressed, state.hot, FALSE);
-         Text(dc, u"Tab", button, SystemInfo().m_clrBarText);
+         vm.DrawTabCtrlTab(dc, &buttons, button, 0, state.checked, state.pressed, state.hot, FALSE);
+         Text(dc, u"Tab", button, vm.GetTabCtrlTextColor(&buttons, state.hot, state.pressed, state.checked));
      }},
     {u"Tab window: button, close, marker",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
@@ -611,6 +618,7 @@ void DrawPage(HDC handle, const RECT& client)
     COLORREF text = SystemInfo().m_clrBarText;
     dc->FillSolidRect(&client, SystemInfo().m_clrBarFace);
     dc->SelectObject(&SystemInfo().m_fontRegular);
+    dc->SetTextColor(text); // of whatever leaves it to the control
     int y = 0, left = 0;
     for (const Operation& operation : Operations) {
         if (y == 0 || y + operation.height > TabsTop - 6) {
@@ -641,7 +649,17 @@ void DrawPage(HDC handle, const RECT& client)
 }
 
 constexpr int PageHeight = TabsTop + 4 * (TabsHeight + 8);
+template <class Theme>
+void OpenInHighContrast(HWND window)
+{
+    platform::Answers().highContrast = true;
+    SystemInfo().UpdateSysColors();
+    gallery::Drawing(DrawPage<Theme>)(window);
+}
+
 gallery::Page base(u"ThemeBase", gallery::Drawing(DrawPage<CZynVisualManager>), 2 * ColumnWidth, PageHeight);
 gallery::Page xp(u"ThemeXP", gallery::Drawing(DrawPage<CZynVisualManagerXP>), 2 * ColumnWidth, PageHeight);
+gallery::Page baseContrast(u"ThemeBaseContrast", OpenInHighContrast<CZynVisualManager>, 2 * ColumnWidth, PageHeight);
+gallery::Page xpContrast(u"ThemeXPContrast", OpenInHighContrast<CZynVisualManagerXP>, 2 * ColumnWidth, PageHeight);
 
 }

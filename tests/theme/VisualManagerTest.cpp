@@ -5,6 +5,7 @@
 #include "bars/ZynCaptionBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynCalendarColors.h"
+#include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
@@ -156,6 +157,30 @@ TEST(VisualManagerTest, ThePaletteOfTheXPLookIsMixedFromTheBarsColours)
     theme.DrawMenuLabel(canvas.DC(), canvas.Rect());
     EXPECT_EQ(RGB(218, 215, 208), canvas.At(5, 5));
     info.UpdateSysColors();
+}
+
+TEST(VisualManagerTest, BadgesAreMadeAnewForAnotherResolution)
+{
+    platform::AnswersScope answers;
+    platform::Answers().perMonitorDpi = true;
+    platform::Answers().windowDpi = [](HWND) { return 192u; };
+    CZynVisualManager theme(TRUE);
+    Canvas before(40, 40), after(40, 40), expected(40, 40);
+    theme.DrawBadge(before.DC(), before.Rect(), INT_MAX);
+    CWnd window;
+    window.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP, 0, 0, 60, 40, nullptr, nullptr);
+    {
+        CZynDpiContextScope scope(&window);
+        theme.DrawBadge(after.DC(), after.Rect(), INT_MAX);
+        CZynVisualManager(TRUE).DrawBadge(expected.DC(), expected.Rect(), INT_MAX);
+    }
+    window.DestroyWindow();
+    int changed = 0;
+    for (int i = 0; i < 1600; i++) {
+        ASSERT_EQ(expected.At(i % 40, i / 40), after.At(i % 40, i / 40)) << i;
+        changed += before.At(i % 40, i / 40) != after.At(i % 40, i / 40);
+    }
+    EXPECT_NE(0, changed);
 }
 
 TEST(VisualManagerTest, AButtonUnderTheMouseKeepsItsSize)
