@@ -94,15 +94,14 @@ BOOL CZynAnimationController::Start(double startValue, double endValue, double d
     m_value = startValue;
     m_endValue = endValue;
     m_bPulse = FALSE;
-    m_run++;
     if (transition != None && InitManager()) {
         if (!StartTransition(startValue, duration, transition, parameters ? *parameters : Parameters(), delay))
             return FALSE;
-        m_bRunning = TRUE;
+        BeginRun();
         OnAnimationValueChanged(startValue, startValue);
         return TRUE;
     }
-    m_bRunning = TRUE;
+    BeginRun();
     m_bDelayed = delay > 0;
     double steps = duration / TickSeconds - 1;
     m_step = (endValue - startValue) / (steps > 0 ? steps : 1);
@@ -154,8 +153,8 @@ BOOL CZynAnimationController::StartPulse(double interval)
     if (!(interval > 0))
         return FALSE;
     m_value = m_endValue = m_step = 0;
-    m_bRunning = m_bPulse = TRUE;
-    m_run++;
+    m_bPulse = TRUE;
+    BeginRun();
     StartTimer(interval);
     return TRUE;
 }
@@ -171,8 +170,16 @@ void CZynAnimationController::Stop(BOOL notify)
         m_animationTimer->Disable();
     }
     m_bRunning = FALSE;
+    m_run.reset();
     if (notify)
         OnAnimationFinished();
+}
+
+void CZynAnimationController::BeginRun()
+{
+    m_bRunning = TRUE;
+    m_bInStep = FALSE;
+    m_run = std::make_shared<char>();
 }
 
 void CZynAnimationController::StartTimer(double seconds)
@@ -200,9 +207,11 @@ void CZynAnimationController::Step()
 {
     if (!m_bRunning || m_bInStep)
         return;
+    std::weak_ptr run = m_run;
     m_bInStep = TRUE;
     OnAnimationStep();
-    m_bInStep = FALSE;
+    if (!run.expired())
+        m_bInStep = FALSE;
 }
 
 void CZynAnimationController::Report(double value)
@@ -213,9 +222,9 @@ void CZynAnimationController::Report(double value)
 
 void CZynAnimationController::OnTimer()
 {
-    unsigned run = m_run;
+    std::weak_ptr run = m_run;
     Step();
-    if (run != m_run || !m_timer)
+    if (run.expired())
         return;
     if (m_bPulse) {
         Report(m_value == 0 ? 1 : 0);
@@ -230,8 +239,7 @@ void CZynAnimationController::OnTimer()
     double value = m_value + m_step;
     bool finished = m_step >= 0 ? value >= m_endValue : value <= m_endValue;
     Report(finished ? m_endValue : value);
-    // The notification may have started the next run; only the one that ended is stopped.
-    if (finished && run == m_run && m_bRunning)
+    if (finished && !run.expired())
         Stop(TRUE);
 }
 
@@ -239,18 +247,19 @@ void CZynAnimationController::OnManagerUpdate()
 {
     if (!m_variable)
         return;
-    unsigned run = m_run;
+    std::weak_ptr run = m_run;
     double time = 0, value = m_value;
     if (SUCCEEDED(m_animationTimer->GetTime(&time)) && SUCCEEDED(m_manager->Update(time)) &&
         SUCCEEDED(m_variable->GetValue(&value)) && value != m_value)
         Report(value);
-    if (run != m_run || !m_bRunning)
+    if (run.expired())
         return;
     UI_ANIMATION_MANAGER_STATUS status;
     if (FAILED(m_manager->GetStatus(&status)))
         return;
     if (status == UI_ANIMATION_MANAGER_IDLE) {
         m_bRunning = FALSE;
+        m_run.reset();
         OnAnimationFinished();
     } else {
         Step();

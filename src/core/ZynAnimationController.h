@@ -3,6 +3,8 @@
 // from it. Transitions run 60 times a second; without one the value moves in equal steps on a timer. A pulse switches
 // between 0 and 1 without end.
 
+#include <memory>
+
 #include "platform/platform.h"
 
 class CZynAnimationController
@@ -41,6 +43,7 @@ private:
     BOOL InitManager();
     BOOL StartTransition(double startValue, double duration, int transition, const Parameters& parameters,
                          double delay);
+    void BeginRun();
     void StartTimer(double seconds);
     void KillTimer();
     void OnTimer();
@@ -56,7 +59,8 @@ private:
     double m_value = 0;
     double m_endValue = 0;
     double m_step = 0;
-    unsigned m_run = 0; // tells a run that ended from one that its notification started
+    // Lives as long as a run: a notification may stop it, start the next one or delete the controller.
+    std::shared_ptr<char> m_run;
     UINT_PTR m_timer = 0;
     CComPtr<IUIAnimationManager> m_manager;
     CComPtr<IUIAnimationTransitionLibrary> m_library;

@@ -202,13 +202,15 @@ BOOL CZynWorkspace::OnViewDoubleClick(CWnd* pWnd, int nViewId)
 {
     CZynMouseManager* mouse = GetMouseManager();
     UINT command = mouse ? mouse->GetViewDblClickCommand(nViewId) : 0;
-    CWnd* frame = pWnd ? pWnd->GetTopLevelFrame() : AfxGetMainWnd();
-    if (!mouse || !frame)
+    if (!mouse)
         return FALSE;
     if (command == 0 || command == UINT(-1)) {
         ::MessageBeep(UINT(-1));
         return FALSE;
     }
+    CWnd* frame = pWnd ? pWnd->GetTopLevelFrame() : AfxGetMainWnd();
+    if (!frame)
+        return FALSE;
     frame->SendMessage(WM_COMMAND, command);
     return TRUE;
 }

@@ -63,10 +63,20 @@ TEST_P(ZynAnimationControllerTest, ARunStartedByTheLastNotificationGoesOn)
 TEST_P(ZynAnimationControllerTest, TheOwnerMayGoWithTheLastNotification)
 {
     auto mover = std::make_unique<Mover>();
-    mover->onFinished = [&] { mover.reset(); };
+    const auto leave = [&] { mover.reset(); };
+    mover->onFinished = leave;
     ASSERT_TRUE(mover->Start(10, 0, 0.3, GetParam(), nullptr, 1));
     Pass(900);
     EXPECT_EQ(mover->GetValue(), 10) << "it waits first";
+    Pass(2000);
+    EXPECT_EQ(mover, nullptr);
+
+    mover = std::make_unique<Mover>();
+    mover->onValue = [&](double value) {
+        if (value == 0)
+            leave();
+    };
+    ASSERT_TRUE(mover->Start(10, 0, 0.3, GetParam()));
     Pass(2000);
     EXPECT_EQ(mover, nullptr);
     EXPECT_EQ(Left(), "");

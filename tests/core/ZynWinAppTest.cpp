@@ -70,11 +70,14 @@ TEST(ZynWinAppTest, ThemeAndWindowComeBackAfterARestart)
         EXPECT_TRUE(Session::Wears(RUNTIME_CLASS(Dark)));
         first.frame->MoveWindow(333, 222, 640, 480);
         place = first.Place();
+        first.frame->ShowWindow(SW_SHOWMAXIMIZED);
         first.OnClosingMainFrame(first.support.get());
     }
     Session second;
     EXPECT_EQ(second.m_nVisualTheme, 39);
     EXPECT_TRUE(Session::Wears(RUNTIME_CLASS(Dark)));
+    EXPECT_TRUE(second.frame->IsZoomed());
+    second.frame->ShowWindow(SW_RESTORE);
     EXPECT_EQ(second.Place(), place);
 
     // A number that no theme has is not taken over.
