@@ -178,9 +178,12 @@ BOOL CZynKeyboardManager::SaveState(LPCTSTR lpszProfileName, CFrameWnd* pFrame)
         std::vector<ACCEL> entries = EntriesOf(table);
         CZynRegistryHolder holder;
         CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-        if (!entries.empty() && registry.CreateKey(KeyOf(lpszProfileName, owner)))
-            registry.Write(u"Accelerators", reinterpret_cast<LPBYTE>(entries.data()),
-                           UINT(entries.size() * sizeof(ACCEL)));
+        std::vector<BYTE> bytes; // without what lies between the members
+        for (const ACCEL& entry : entries)
+            bytes.insert(bytes.end(),
+                         {entry.fVirt, 0, LOBYTE(entry.key), HIBYTE(entry.key), LOBYTE(entry.cmd), HIBYTE(entry.cmd)});
+        if (!bytes.empty() && registry.CreateKey(KeyOf(lpszProfileName, owner)))
+            registry.Write(u"Accelerators", bytes.data(), UINT(bytes.size()));
     };
     for (CMultiDocTemplate* pTemplate : TemplatesWithKeys())
         save(int(pTemplate->m_nIDResource), pTemplate->m_hAccelTable);

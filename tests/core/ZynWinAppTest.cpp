@@ -42,6 +42,7 @@ struct Session : CZynWinApp {
     }
     ~Session() override
     {
+        m_pMainWnd = nullptr; // its end would be the program's
         frame->DestroyWindow();
         CZynVisualManager::SetManagerClass(nullptr);
         CZynVisualManager::DestroyInstance(FALSE);
@@ -154,5 +155,33 @@ TEST(ZynWinAppTest, DialogsInTheOldFaceGetTheNewOne)
                                  size);
         EXPECT_EQ(name, expected);
         EXPECT_EQ(size, 8);
+    }
+}
+
+TEST(ZynWinAppTest, MessagesWithoutAnIconGetOne)
+{
+    Session session;
+    const auto look = [&](UINT type) {
+        test::Picture picture;
+        test::Later([&] {
+            ::RedrawWindow(::GetActiveWindow(), nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
+            CRect rect;
+            ::GetWindowRect(::GetActiveWindow(), rect);
+            picture = test::TakeArea(rect);
+            test::Key(VK_RETURN);
+        });
+        AfxMessageBox(u"Really?", type);
+        return picture;
+    };
+    const struct {
+        UINT buttons, icon;
+    } cases[] = {{MB_OK, MB_ICONWARNING},
+                 {MB_OKCANCEL, MB_ICONWARNING},
+                 {MB_YESNO, MB_ICONQUESTION},
+                 {MB_YESNOCANCEL, MB_ICONQUESTION}};
+    for (auto [buttons, icon] : cases) {
+        const test::Picture own = look(buttons);
+        EXPECT_EQ(test::Differences(own, look(buttons | icon)), 0) << buttons;
+        EXPECT_GT(test::Differences(own, look(buttons | MB_ICONERROR)), 50) << "another icon stays: " << buttons;
     }
 }
