@@ -2,8 +2,10 @@
 
 #include <cstring>
 
+#include "core/ZynDocManager.h"
 #include "core/ZynOccManager.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynUILanguageManager.h"
 #include "frames/ZynFrameSupport.h"
 #include "support/Support.h"
 #include "theme/ZynVisualManager.h"
@@ -56,6 +58,13 @@ struct Session : CZynWinApp {
     }
     static bool Wears(CRuntimeClass* theme) { return CZynVisualManager::GetInstance()->IsKindOf(theme); }
 
+    CFileDialog* CreateFileDialog(BOOL open, DWORD flags, CWnd* parent) override
+    {
+        fileDialogs++;
+        return CZynWinApp::CreateFileDialog(open, flags, parent);
+    }
+
+    int fileDialogs = 0;
     CFrameWnd* frame;
     std::unique_ptr<CZynFrameSupport> support;
 };
@@ -184,4 +193,28 @@ TEST(ZynWinAppTest, MessagesWithoutAnIconGetOne)
         EXPECT_EQ(test::Differences(own, look(buttons | icon)), 0) << buttons;
         EXPECT_GT(test::Differences(own, look(buttons | MB_ICONERROR)), 50) << "another icon stays: " << buttons;
     }
+}
+
+TEST(ZynWinAppTest, FileNamesAreAskedInTheApplicationsDialog)
+{
+    Session session;
+    auto* notes = new CMultiDocTemplate(0, nullptr, nullptr, nullptr);
+    notes->m_strDocStrings = u"\nNote\nNote\nNotes (*.note)\n.note\n\n";
+    CZynDocManager manager;
+    manager.AddDocTemplate(notes);
+    GetUILanguageManager()->GetCategoryMap(CZynUILanguageManager::DialogCaption)->SetAt(u"Save As", u"Speichern");
+    for (bool own : {true, false}) {
+        session.m_bLibraryFileDialog = own;
+        CString name, title;
+        test::Later([&] {
+            CWnd::GetActiveWindow()->GetWindowText(title);
+            test::Type(u"a plan nobody has");
+            test::Key(VK_RETURN);
+        });
+        ASSERT_TRUE(manager.DoPromptFileName(name, AFX_IDS_SAVEFILE, OFN_PATHMUSTEXIST, FALSE, nullptr));
+        EXPECT_EQ(name.Right(22), u"a plan nobody has.note");
+        EXPECT_EQ(title, own ? u"Speichern" : u"Save As");
+        EXPECT_EQ(session.fileDialogs, 1);
+    }
+    GetUILanguageManager()->GetCategoryMap(CZynUILanguageManager::DialogCaption)->RemoveAll();
 }

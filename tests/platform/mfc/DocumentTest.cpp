@@ -165,3 +165,28 @@ TEST_F(DocumentTest, RecentFilesAreKeptAndShown)
     menu.GetMenuString(2, text, MF_BYPOSITION);
     EXPECT_EQ(text, u"&3 /.../down/to/a && b");
 }
+
+TEST_F(DocumentTest, ManyDocumentsOpenBesideEachOther)
+{
+    auto* many = new CMultiDocTemplate(202, RUNTIME_CLASS(Sheet), RUNTIME_CLASS(CFrameWnd), RUNTIME_CLASS(SheetView));
+    app.AddDocTemplate(many);
+    const auto count = [&] {
+        int documents = 0;
+        for (POSITION position = many->GetFirstDocPosition(); position; documents++)
+            many->GetNextDoc(position);
+        return documents;
+    };
+    CDocument* first = many->OpenDocumentFile(nullptr);
+    CDocument* second = many->OpenDocumentFile(nullptr);
+    ASSERT_TRUE(first && second && first != second);
+    EXPECT_EQ(first->GetTitle(), u"Sheet1");
+    EXPECT_EQ(second->GetTitle(), u"Sheet2");
+    EXPECT_EQ(count(), 2);
+
+    test::Later([] { test::Key(VK_RETURN); }); // the message that it isn't there
+    EXPECT_EQ(many->OpenDocumentFile(Path("missing.sheet")), nullptr);
+    EXPECT_EQ(count(), 2);
+    first->OnCloseDocument();
+    EXPECT_EQ(count(), 1);
+    EXPECT_TRUE(app.m_pMainWnd->IsWindowVisible());
+}
