@@ -9,6 +9,7 @@
 #include "core/ZynValueScope.h"
 #include "core/ZynWorkspace.h"
 #include "support/Support.h"
+#include "theme/WindowLists.h"
 
 namespace
 {
@@ -125,6 +126,26 @@ TEST(ManagersTest, KeysOfDocumentTemplatesComeBack)
     manager.LoadState(nullptr, &frame);
     EXPECT_EQ(commands(), (std::vector<int>{700, 0})) << "users can't have keys for the framework's commands";
     EXPECT_EQ(frame.m_hAccelTable, nullptr);
+}
+
+TEST(ManagersTest, AllMainFramesGetNewKeys)
+{
+    TestApp app;
+    CZynWorkspace workspace;
+    workspace.m_nMultiFrameCommand = 900;
+    CFrameWnd frames[2];
+    for (CFrameWnd& frame : frames) {
+        frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_OVERLAPPEDWINDOW, CRect(0, 0, 200, 100), nullptr, 0);
+        WindowLists::Add(WindowLists::Frame, frame);
+    }
+    CZynKeyboardManager manager;
+    for (WORD command : {WORD(700), WORD(701)}) {
+        ACCEL entry{FVIRTKEY, VK_F7, command};
+        ASSERT_TRUE(manager.UpdateAcceleratorTable(nullptr, &entry, 1));
+        for (CFrameWnd& frame : frames)
+            EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F7, FVIRTKEY, &frame), command);
+    }
+    EXPECT_NE(frames[0].m_hAccelTable, frames[1].m_hAccelTable) << "each destroys its own";
 }
 
 TEST(ManagersTest, CleaningWithoutAKeyDeletesNothing)

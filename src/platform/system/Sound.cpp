@@ -4,6 +4,29 @@
 
 #include "platform/host/Host.h"
 
+namespace
+{
+
+// The desktop has names of its own for the same events.
+bool PlayEvent(std::u16string_view name)
+{
+    constexpr std::u16string_view names[][2] = {
+        {u"SystemDefault", u"bell"},
+        {u"SystemHand", u"dialog-error"},
+        {u"SystemQuestion", u"dialog-question"},
+        {u"SystemExclamation", u"dialog-warning"},
+        {u"SystemAsterisk", u"dialog-information"},
+        {u"MenuPopup", u"menu-popup"},
+        {u"MenuCommand", u"menu-click"},
+    };
+    for (const auto& [system, desktop] : names)
+        if (name == system)
+            name = desktop;
+    return platform::host::PlayEventSound(name);
+}
+
+}
+
 BOOL PlaySoundW(LPCWSTR sound, HMODULE, DWORD flags)
 {
     // Null, or a purge, stops what plays; the desktop's event sounds are too short to be worth it.
@@ -11,7 +34,7 @@ BOOL PlaySoundW(LPCWSTR sound, HMODULE, DWORD flags)
         return TRUE;
     if (flags & SND_MEMORY)
         return FALSE;
-    if (platform::host::PlayEventSound(sound))
+    if (PlayEvent(sound))
         return TRUE;
     if (!(flags & SND_NODEFAULT))
         platform::host::Beep();
@@ -30,7 +53,7 @@ BOOL MessageBeep(UINT type)
         case 0x40: name = u"SystemAsterisk"; break;
         }
     }
-    if (!platform::host::PlayEventSound(name))
+    if (!PlayEvent(name))
         platform::host::Beep();
     return TRUE;
 }
