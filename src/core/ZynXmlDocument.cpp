@@ -140,8 +140,10 @@ COleVariant CZynXmlElement::GetAttributeValue(LPCWSTR lpszName) const
 
 CString CZynXmlElement::GetAttribute(LPCWSTR lpszName) const
 {
+    COleVariant value;
     CString strValue;
-    VariantToString(GetAttributeValue(lpszName), strValue);
+    if (Call(&IXMLDOMElement::getAttribute, Text(lpszName), static_cast<VARIANT*>(&value))) // most are missing
+        VariantToString(value, strValue);
     return strValue;
 }
 

@@ -94,7 +94,7 @@ public:
 
     // In the whole picture.
     virtual CZynSVGBase* FindById(const CString& id);
-    virtual BOOL FindStyle(const CString& selector, CZynSVGStyle& style) const { return FALSE; }
+    virtual const CZynSVGStyle* FindStyle(const CString& selector) const { return nullptr; }
     template <class Element>
     Element* FindElement(const CString& id) const // null when it is of another kind
     {

@@ -46,9 +46,9 @@ void CZynSVGBase::ReadAttributes(const CZynXmlElement& element, BOOL append)
         m_own.selector = u"." + name;
     else if (!m_own.id.IsEmpty())
         m_own.selector = u"#" + m_own.id;
-    CZynSVGStyle rule;
-    if (!m_own.selector.IsEmpty() && GetRoot()->FindStyle(m_own.selector, rule)) {
-        ApplyStyle(rule);
+    const CZynSVGStyle* rule = m_own.selector.IsEmpty() ? nullptr : GetRoot()->FindStyle(m_own.selector);
+    if (rule) {
+        ApplyStyle(*rule);
         m_own.isStyled = TRUE;
     }
 
@@ -219,11 +219,11 @@ void CZynSVGBase::ApplyStyleSheet()
         return;
     const CZynSVGBase* root = GetRoot();
     bool isFound = false;
-    CZynSVGStyle rule;
     auto apply = [&](const CString& selector) {
-        if (!root->FindStyle(selector, rule))
+        const CZynSVGStyle* rule = root->FindStyle(selector);
+        if (!rule)
             return;
-        ApplyStyle(rule);
+        ApplyStyle(*rule);
         isFound = true;
     };
     // Of several classes the first has its full stop already.

@@ -288,13 +288,10 @@ void CZynSVGGroup::ReadStyleSheet(svg::Text text)
         ApplyStyleText(text);
 }
 
-BOOL CZynSVGGroup::FindStyle(const CString& selector, CZynSVGStyle& style) const
+const CZynSVGStyle* CZynSVGGroup::FindStyle(const CString& selector) const
 {
     const auto found = m_styleSheet.find(selector);
-    if (found == m_styleSheet.end())
-        return FALSE;
-    style = found->second;
-    return TRUE;
+    return found == m_styleSheet.end() ? nullptr : &found->second;
 }
 
 void CZynSVGGroup::ApplyStyleSheet()

@@ -24,7 +24,7 @@ public:
     void CopyFrom(const CZynSVGBase& other) override;
     BOOL IsEqual(const CZynSVGBase& other) const override;
     CZynSVGBase* FindById(const CString& id) override;
-    BOOL FindStyle(const CString& selector, CZynSVGStyle& style) const override;
+    const CZynSVGStyle* FindStyle(const CString& selector) const override;
     void ApplyStyleSheet() override;
     void ResolveReferences() override;
     BOOL Draw(CZynGraphicsManager* manager) override;
