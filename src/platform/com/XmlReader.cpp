@@ -13,9 +13,126 @@ namespace platform
 namespace
 {
 
+std::string_view View(const xmlChar* text)
+{
+    return text ? reinterpret_cast<const char*>(text) : std::string_view();
+}
+
+std::string_view View(const xmlChar* text, int length)
+{
+    return {reinterpret_cast<const char*>(text), size_t(length)};
+}
+
+// Makes the nodes while the parser reads, also for what stands in entities.
+class Builder
+{
+public:
+    Builder(XmlTree& tree, bool keepBlanks) : m_tree(tree), m_keepBlanks(keepBlanks), m_place(tree.document) {}
+
+    void StartElement(const xmlChar* name, const xmlChar* prefix, const xmlChar* uri, int namespaceCount,
+                      const xmlChar** namespaces, int attributeCount, const xmlChar** attributes)
+    {
+        XmlNode* element = Add(NODE_ELEMENT, QualifiedName(prefix, name));
+        element->namespaceUri = KeepUri(uri);
+        element->attributes.reserve(size_t(namespaceCount + attributeCount));
+        for (const xmlChar** at = namespaces; at < namespaces + 2 * namespaceCount; at += 2)
+            AddAttribute(*element, at[0] ? QualifiedName(Xmlns, at[0]) : u"xmlns", View(at[1]));
+        // Name, prefix, namespace, begin and end of the value.
+        for (const xmlChar** at = attributes; at < attributes + 5 * attributeCount; at += 5)
+            AddAttribute(*element, QualifiedName(at[1], at[0]), View(at[3], int(at[4] - at[3])))->namespaceUri =
+                KeepUri(at[2]);
+        m_place = element;
+    }
+
+    void EndElement()
+    {
+        FinishText();
+        m_place = m_place->parent;
+    }
+
+    void AddText(std::string_view text) { m_text += text; }
+
+    void AddSection(std::string_view text)
+    {
+        FinishText();
+        // Neighbours are one section that was written in parts.
+        if (!m_place->children.empty() && m_place->children.back()->type == NODE_CDATA_SECTION) {
+            XmlNode& last = *m_place->children.back();
+            last.value = m_tree.Keep(std::u16string(last.value) + FromUtf8(text));
+        } else {
+            Add(NODE_CDATA_SECTION, u"#cdata-section", m_tree.KeepUtf8(text));
+        }
+    }
+
+    void AddComment(const xmlChar* text) { Add(NODE_COMMENT, u"#comment", m_tree.KeepUtf8(View(text))); }
+
+    void AddInstruction(const xmlChar* target, const xmlChar* data)
+    {
+        Add(NODE_PROCESSING_INSTRUCTION, m_tree.KeepUtf8(View(target)), m_tree.KeepUtf8(View(data)));
+    }
+
+private:
+    static constexpr xmlChar Xmlns[] = "xmlns";
+
+    XmlNode* Add(DOMNodeType type, std::u16string_view name, std::u16string_view value = {})
+    {
+        FinishText();
+        XmlNode* node = m_tree.Make(type, name, value);
+        node->parent = m_place;
+        m_place->children.push_back(node);
+        return node;
+    }
+
+    // The parser hands out texts in pieces.
+    void FinishText()
+    {
+        if (m_text.empty())
+            return;
+        if (m_keepBlanks || m_text.find_first_not_of(" \t\r\n") != m_text.npos) {
+            XmlNode* node = m_tree.Make(NODE_TEXT, u"#text", m_tree.KeepUtf8(m_text));
+            node->parent = m_place;
+            m_place->children.push_back(node);
+        }
+        m_text.clear();
+    }
+
+    XmlNode* AddAttribute(XmlNode& element, std::u16string_view name, std::string_view value)
+    {
+        XmlNode* attribute = m_tree.Make(NODE_ATTRIBUTE, name, m_tree.KeepUtf8(value));
+        attribute->parent = &element;
+        element.attributes.push_back(attribute);
+        return attribute;
+    }
+
+    std::u16string_view QualifiedName(const xmlChar* prefix, const xmlChar* name)
+    {
+        return m_tree.KeepUtf8(prefix ? (std::string(View(prefix)) += ':') += View(name) : View(name));
+    }
+
+    // Most elements have the namespace of the one before, and the parser has each text once.
+    std::u16string_view KeepUri(const xmlChar* uri)
+    {
+        if (uri && uri != m_lastUri) {
+            m_lastUri = uri;
+            m_keptUri = m_tree.KeepUtf8(View(uri));
+        }
+        return uri ? m_keptUri : std::u16string_view();
+    }
+
+    XmlTree& m_tree;
+    bool m_keepBlanks;
+    XmlNode* m_place;
+    std::string m_text;
+    const xmlChar* m_lastUri = nullptr;
+    std::u16string_view m_keptUri;
+};
+
 struct Session {
     const XmlReadOptions& options;
     XmlError& error;
+    Builder builder;
+    xmlParserCtxtPtr parser;
+    size_t fromEntities = 0;
     bool failed = false;
 };
 
@@ -24,9 +141,26 @@ Session& SessionOf(void* context)
     return *static_cast<Session*>(static_cast<xmlParserCtxtPtr>(context)->_private);
 }
 
+// Called at the end of what makes a node or text. Entities have parsers of their own, and must not blow the document
+// up. Stopping a parser frees the text that it is just handing out.
+void Limit(void* context, size_t size = sizeof(XmlNode))
+{
+    constexpr size_t MostFromEntities = 16 << 20;
+    Session& session = SessionOf(context);
+    if (context == session.parser || (session.fromEntities += size) <= MostFromEntities)
+        return;
+    if (!session.failed) {
+        int line = session.parser->input ? session.parser->input->line : 0;
+        session.error = {XML_ERR_ENTITY_LOOP, line, 0, u"Entities make the document too large."};
+    }
+    session.failed = true;
+    xmlStopParser(static_cast<xmlParserCtxtPtr>(context));
+    xmlStopParser(session.parser);
+}
+
 std::u16string Wide(const xmlChar* text)
 {
-    return text ? FromUtf8(reinterpret_cast<const char*>(text)) : std::u16string();
+    return FromUtf8(View(text));
 }
 
 // The first error is the one to tell; the rest follows from it.
@@ -66,98 +200,46 @@ xmlParserInputPtr OnExternal(void*, const xmlChar*, const xmlChar*)
     return nullptr;
 }
 
-class Converter
+void OnStartElement(void* context, const xmlChar* name, const xmlChar* prefix, const xmlChar* uri, int namespaceCount,
+                    const xmlChar** namespaces, int attributeCount, int, const xmlChar** attributes)
 {
-public:
-    Converter(XmlTree& tree, bool keepBlanks) : m_tree(tree), m_keepBlanks(keepBlanks) {}
+    SessionOf(context).builder.StartElement(name, prefix, uri, namespaceCount, namespaces, attributeCount, attributes);
+    Limit(context, sizeof(XmlNode) * size_t(1 + namespaceCount + attributeCount));
+}
 
-    // The parser has limited the depth.
-    void Children(const xmlNode* first, XmlNode& parent)
-    {
-        for (const xmlNode* node = first; node; node = node->next) {
-            XmlNode* made = nullptr;
-            switch (node->type) {
-            case XML_ELEMENT_NODE: made = Element(node); break;
-            case XML_TEXT_NODE: {
-                std::string_view text = View(node->content);
-                if (!m_keepBlanks && text.find_first_not_of(" \t\r\n") == text.npos)
-                    continue;
-                made = m_tree.Make(NODE_TEXT, u"#text", m_tree.KeepUtf8(text));
-                break;
-            }
-            case XML_CDATA_SECTION_NODE:
-                made = m_tree.Make(NODE_CDATA_SECTION, u"#cdata-section", Keep(node->content));
-                break;
-            case XML_COMMENT_NODE: made = m_tree.Make(NODE_COMMENT, u"#comment", Keep(node->content)); break;
-            case XML_PI_NODE:
-                made = m_tree.Make(NODE_PROCESSING_INSTRUCTION, Keep(node->name), Keep(node->content));
-                break;
-            default: continue;
-            }
-            made->parent = &parent;
-            parent.children.push_back(made);
-        }
-    }
+void OnEndElement(void* context, const xmlChar*, const xmlChar*, const xmlChar*)
+{
+    SessionOf(context).builder.EndElement();
+}
 
-private:
-    XmlNode* Element(const xmlNode* node)
-    {
-        XmlNode* element = m_tree.Make(NODE_ELEMENT, QualifiedName(node->ns, node->name));
-        element->namespaceUri = UriOf(node->ns);
-        for (const xmlNs* ns = node->nsDef; ns; ns = ns->next)
-            AddAttribute(*element, ns->prefix ? m_tree.KeepUtf8("xmlns:" + std::string(View(ns->prefix))) : u"xmlns",
-                         Keep(ns->href));
-        for (const xmlAttr* attribute = node->properties; attribute; attribute = attribute->next) {
-            const xmlNode* part = attribute->children;
-            std::u16string_view value = part ? Keep(part->content) : std::u16string_view();
-            if (part && part->next) {
-                std::string joined;
-                for (; part; part = part->next)
-                    joined += View(part->content);
-                value = m_tree.KeepUtf8(joined);
-            }
-            AddAttribute(*element, QualifiedName(attribute->ns, attribute->name), value)->namespaceUri =
-                UriOf(attribute->ns);
-        }
-        Children(node->children, *element);
-        return element;
-    }
+void OnText(void* context, const xmlChar* text, int length)
+{
+    SessionOf(context).builder.AddText(View(text, length));
+    Limit(context, size_t(length));
+}
 
-    static std::string_view View(const xmlChar* text)
-    {
-        return text ? reinterpret_cast<const char*>(text) : std::string_view();
-    }
+void OnSection(void* context, const xmlChar* text, int length)
+{
+    SessionOf(context).builder.AddSection(View(text, length));
+    Limit(context, sizeof(XmlNode) + size_t(length));
+}
 
-    std::u16string_view Keep(const xmlChar* text) { return m_tree.KeepUtf8(View(text)); }
+// What stands among declarations is no part of the document.
+void OnComment(void* context, const xmlChar* text)
+{
+    if (static_cast<xmlParserCtxtPtr>(context)->inSubset)
+        return;
+    SessionOf(context).builder.AddComment(text);
+    Limit(context);
+}
 
-    std::u16string_view QualifiedName(const xmlNs* ns, const xmlChar* name)
-    {
-        return ns && ns->prefix ? m_tree.KeepUtf8((std::string(View(ns->prefix)) += ':') += View(name)) : Keep(name);
-    }
-
-    // Most elements have the namespace of the one before.
-    std::u16string_view UriOf(const xmlNs* ns)
-    {
-        if (ns && ns != m_lastNamespace) {
-            m_lastNamespace = ns;
-            m_lastUri = Keep(ns->href);
-        }
-        return ns ? m_lastUri : std::u16string_view();
-    }
-
-    XmlNode* AddAttribute(XmlNode& element, std::u16string_view name, std::u16string_view value)
-    {
-        XmlNode* attribute = m_tree.Make(NODE_ATTRIBUTE, name, value);
-        attribute->parent = &element;
-        element.attributes.push_back(attribute);
-        return attribute;
-    }
-
-    XmlTree& m_tree;
-    bool m_keepBlanks;
-    const xmlNs* m_lastNamespace = nullptr;
-    std::u16string_view m_lastUri;
-};
+void OnInstruction(void* context, const xmlChar* target, const xmlChar* data)
+{
+    if (static_cast<xmlParserCtxtPtr>(context)->inSubset)
+        return;
+    SessionOf(context).builder.AddInstruction(target, data);
+    Limit(context);
+}
 
 struct FreeContext {
     void operator()(xmlParserCtxt* context) const { xmlFreeParserCtxt(context); }
@@ -173,9 +255,9 @@ bool ReadXml(std::string_view bytes, const XmlReadOptions& options, XmlTree& tre
     static std::once_flag started;
     std::call_once(started, xmlInitParser);
 
-    Session session{options, error};
     error = {};
     std::unique_ptr<xmlParserCtxt, FreeContext> context(xmlNewParserCtxt());
+    Session session{options, error, {tree, options.keepBlanks}, context.get()};
     if (!context || bytes.size() > INT32_MAX) {
         error = {XML_ERR_NO_MEMORY, 0, 0, u"The document is too large."};
         return false;
@@ -185,7 +267,14 @@ bool ReadXml(std::string_view bytes, const XmlReadOptions& options, XmlTree& tre
     context->sax->internalSubset = OnDocumentType;
     context->sax->entityDecl = OnEntity;
     context->sax->resolveEntity = OnExternal;
-    int flags = XML_PARSE_NONET | XML_PARSE_NOENT | XML_PARSE_COMPACT | (options.wide ? XML_PARSE_IGNORE_ENC : 0);
+    context->sax->startElementNs = OnStartElement;
+    context->sax->endElementNs = OnEndElement;
+    context->sax->characters = OnText;
+    context->sax->ignorableWhitespace = OnText;
+    context->sax->cdataBlock = OnSection;
+    context->sax->comment = OnComment;
+    context->sax->processingInstruction = OnInstruction;
+    int flags = XML_PARSE_NONET | XML_PARSE_NOENT | (options.wide ? XML_PARSE_IGNORE_ENC : 0);
     std::unique_ptr<xmlDoc, FreeDocument> document(xmlCtxtReadMemory(context.get(), bytes.data(), int(bytes.size()),
                                                                      nullptr, options.wide ? "UTF-8" : nullptr, flags));
     if (!document || !context->wellFormed || session.failed) {
@@ -207,9 +296,10 @@ bool ReadXml(std::string_view bytes, const XmlReadOptions& options, XmlTree& tre
         if (document->standalone >= 0)
             tree.SetAttribute(*declaration, u"standalone", document->standalone ? u"yes" : u"no");
     }
-    if (declaration)
-        Append(*tree.document, *declaration);
-    Converter(tree, options.keepBlanks).Children(document->children, *tree.document);
+    if (declaration) {
+        declaration->parent = tree.document;
+        tree.document->children.insert(tree.document->children.begin(), declaration);
+    }
     return true;
 }
 

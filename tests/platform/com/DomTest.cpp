@@ -146,6 +146,24 @@ TEST(DomTest, HostileDocumentsAreRefused)
     std::filesystem::remove(secret);
 }
 
+TEST(DomTest, WhatStandsInEntitiesIsPartOfTheDocument)
+{
+    const std::pair<std::string, const char16_t*> documents[] = {
+        {"<!DOCTYPE a [<!--no--><?no part?><!ENTITY e 'p<b c=\"d\"/>q'>]><a>1&e;2&e;</a>",
+         u"<a>1p<b c=\"d\"/>q2p<b c=\"d\"/>q</a>"},
+        {"<!DOCTYPE a [<!ENTITY e 'x&#38;amp;y'>]><a b='&e;'>&e;<b>&e;</b></a>",
+         u"<a b=\"x&amp;y\">x&amp;y<b>x&amp;y</b></a>"},
+        {"<!DOCTYPE a [<!ENTITY n 'urn:n'>]><p:a xmlns:p='&n;'><p:b p:c='1'/></p:a>",
+         u"<p:a xmlns:p=\"urn:n\"><p:b p:c=\"1\"/></p:a>"},
+        {"<a>1&lt;<![CDATA[2]]><![CDATA[<]]><!--c-->3&#233;</a>", u"<a>1&lt;<![CDATA[2<]]><!--c-->3\u00e9</a>"},
+    };
+    for (const auto& [text, expected] : documents) {
+        auto document = NewDocument(true);
+        EXPECT_EQ(Load(document, text), S_OK) << text;
+        EXPECT_EQ(Xml(Root(document)), expected) << text;
+    }
+}
+
 TEST(DomTest, ErrorsTellTheirPlace)
 {
     auto document = NewDocument();
