@@ -1,8 +1,10 @@
 #include "core/ZynWnd.h"
 
+#include "bars/ZynCaptionButton.h"
 #include "core/ZynBaseAccessibleObject.h"
 #include "core/ZynCreatableControl.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynTitleBarAccessibleObject.h"
 #include "core/ZynValueScope.h"
 #include "support/Support.h"
 
@@ -119,6 +121,48 @@ TEST(ZynWndTest, PartsWithoutAWindow)
     EXPECT_TRUE(text);
     SysFreeString(text);
     CZynBaseAccessibleObject::ReleaseAccessibleObject(part);
+}
+
+TEST(ZynWndTest, TitleBarsTellOfTheirButtons)
+{
+    CZynValueScope support(SystemInfo().m_bAccessibilitySupport, TRUE);
+    test::TestWindow host;
+    CRect window, caption(0, 0, 200, 30);
+    GetWindowRect(host, &window);
+    CZynCaptionButton hidden, close;
+    hidden.m_rect = close.m_rect = CRect(150, 5, 170, 25);
+    hidden.m_bHidden = TRUE;
+    close.m_bPushed = TRUE;
+    CObList buttons;
+    auto* bar = new CZynTitleBarAccessibleObject(CWnd::FromHandle(host), buttons, caption);
+    CComPtr<IAccessible> object;
+    ASSERT_EQ(ObjectFromLresult(CZynBaseAccessibleObject::Serve(bar, 0), IID_IAccessible, 0,
+                                reinterpret_cast<void**>(&object)),
+              S_OK);
+    BSTR text = nullptr;
+    EXPECT_EQ(object->get_accName(Child(1), &text), E_INVALIDARG);
+    buttons.AddTail(&hidden);
+    buttons.AddTail(&close);
+    EXPECT_EQ(NameOf(object, 0), u"Title bar");
+    EXPECT_EQ(NameOf(object, 2), u"Caption button");
+
+    VARIANT state{};
+    EXPECT_EQ(object->get_accState(Child(1), &state), S_OK);
+    EXPECT_TRUE(state.lVal & STATE_SYSTEM_INVISIBLE);
+    EXPECT_EQ(object->get_accState(Child(2), &state), S_OK);
+    EXPECT_EQ(state.lVal, STATE_SYSTEM_PRESSED);
+
+    const struct {
+        CPoint point;
+        HRESULT result;
+        LONG child;
+    } hits[] = {{{160, 10}, S_OK, 2}, {{20, 10}, S_OK, 0}, {{20, 40}, S_FALSE, 0}};
+    for (auto& hit : hits) {
+        VARIANT child{};
+        EXPECT_EQ(object->accHitTest(window.left + hit.point.x, window.top + hit.point.y, &child), hit.result);
+        EXPECT_EQ(child.lVal, hit.child);
+    }
+    CZynBaseAccessibleObject::ReleaseAccessibleObject(bar);
 }
 
 TEST(ZynWndTest, GesturesWanted)
