@@ -10,6 +10,7 @@
 #include "drawing/ZynImageStrip.h"
 #include "drawing/ZynPngBitmap.h"
 #include "drawing/ZynSelectors.h"
+#include "resources/drawing/Ids.h"
 #include "svg/ZynSVG.h"
 #include "svg/ZynSVGImageList.h"
 
@@ -149,6 +150,35 @@ HRGN CZynImageStrip::CreateRegion(HBITMAP hBitmap, COLORREF clrTransparent, CSiz
         }
     ::DeleteObject(hGap);
     return hRegion;
+}
+
+BOOL CZynImageStrip::CopyToClipboard(int nIndex)
+{
+    if (nIndex < 0 || nIndex >= m_iCount)
+        return FALSE;
+    const CSize size = GetSVG(nIndex) && m_sizeImageUnscaled != CSize(0, 0) ? m_sizeImageUnscaled : m_sizeImage;
+    CClientDC dcScreen(nullptr);
+    CZynBitmapRef picture(::CreateCompatibleBitmap(dcScreen, size.cx, size.cy));
+    {
+        CZynBitmapDC dc(picture);
+        if (m_nBitsPerPixel < 32)
+            dc.FillSolidRect(CRect(CPoint(0, 0), size), SystemInfo().m_clrBtnFace);
+        CZynImageDrawState state;
+        if (!PrepareDraw(state, size))
+            return FALSE;
+        Draw(&dc, 0, 0, nIndex);
+        EndDraw(state);
+    }
+    BOOL bCopied = FALSE;
+    if (::OpenClipboard(AfxGetSafeHwnd(AfxGetMainWnd()))) {
+        bCopied = ::EmptyClipboard() && ::SetClipboardData(CF_BITMAP, picture);
+        if (bCopied)
+            picture.Detach();
+        ::CloseClipboard();
+    }
+    if (!bCopied)
+        AfxMessageBox(IDS_CANNOT_COPY_IMAGE);
+    return bCopied;
 }
 
 // --- Files

@@ -314,6 +314,17 @@ TEST_F(ZynImageStripTest, IconsGoInAndOutUnchanged)
     ::DestroyIcon(large);
 }
 
+TEST_F(ZynImageStripTest, AnImageGoesToTheClipboard)
+{
+    Fill({Red, Green});
+    EXPECT_FALSE(strip.CopyToClipboard(2));
+    ASSERT_TRUE(strip.CopyToClipboard(1));
+    ASSERT_TRUE(::OpenClipboard(nullptr));
+    Dib picture(CZynGdiPainter::BitmapTo32bpp(HBITMAP(::GetClipboardData(CF_BITMAP))));
+    ::CloseClipboard();
+    EXPECT_EQ(picture.At(1, 1) & 0xFFFFFF, Green & 0xFFFFFF);
+}
+
 TEST_F(ZynImageStripTest, ImagesAreMirroredOnceInRightToLeftLayout)
 {
     CZynImageStrip::SetRTL();
