@@ -99,8 +99,8 @@ bool AppendName(std::u16string& key, LPCWSTR name)
         key.append(digits.begin(), digits.end());
         return true;
     }
-    // A number too large to name a resource is no address either.
-    if (value <= 0xFFFFFFFF)
+    // No program lies in the first megabyte: it is a number, too large to name a resource.
+    if (value < 0x100000)
         return false;
     for (; *name; ++name)
         key += Upper(*name);
