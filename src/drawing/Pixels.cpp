@@ -10,8 +10,8 @@
 // These loops are optimised in every build, and run on the widest vectors there are.
 #pragma GCC optimize("O3")
 #if defined(__x86_64__) && defined(__GNUC__) && !defined(__clang__) && !defined(__SANITIZE_ADDRESS__)
-#define WIDE __attribute__((target_clones("avx2", "default")))
-#define WIDE_SUMS __attribute__((target_clones("fma", "default")))
+#define WIDE __attribute__((target_clones("avx512f", "avx2", "default")))
+#define WIDE_SUMS __attribute__((target_clones("avx512f", "fma", "default")))
 #else
 #define WIDE
 #define WIDE_SUMS
@@ -111,7 +111,8 @@ WIDE_SUMS void Weigh(float* __restrict to, const float* const* from, const float
 {
     using OnePixel = float __attribute__((vector_size(16), aligned(4), may_alias));
     using TwoPixels = float __attribute__((vector_size(32), aligned(4), may_alias));
-    int i = WeighBlocks<TwoPixels, 8>(to, from, weights, taps, 0, count);
+    using FourPixels = float __attribute__((vector_size(64), aligned(4), may_alias));
+    int i = WeighBlocks<FourPixels, 4>(to, from, weights, taps, 0, count);
     i = WeighBlocks<TwoPixels, 2>(to, from, weights, taps, i, count);
     i = WeighBlocks<OnePixel, 1>(to, from, weights, taps, i, count);
     for (; i < count; ++i) {

@@ -197,20 +197,24 @@ BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, cons
     auto resample = [&](int top, int bottom) {
         // Summed up in strips so narrow that the rows of the source that are in use stay in the nearest cache. Lines
         // that are not complete before the last strip wait for the other direction.
-        constexpr int Strip = 64, LinesAtOnce = 4;
+        constexpr int Strip = 64;
         int stripWidth = isAcrossFirst ? width : std::min(oldWidth, Strip);
         size_t rowLength = size_t(stripWidth) * 4, sumsLength = size_t(summedWidth) * 4, lineLength = size_t(width) * 4;
         size_t sumsHeld = isAcrossFirst ? 1 : size_t(bottom - top);
         // Kept for the next image: small ones spend more time on memory than on pixels.
-        static thread_local std::vector<float> buffer;
+        struct alignas(64) CacheLine {
+            float values[16];
+        };
+        static thread_local std::vector<CacheLine> buffer;
         static thread_local std::vector<const float*> sourceRows;
-        size_t needed =
-            size_t(taps) * rowLength + sumsHeld * sumsLength + std::max(LinesAtOnce * lineLength, size_t(oldWidth) * 4);
-        if (buffer.size() < needed)
-            buffer.resize(needed);
+        size_t linesLength = isAcrossFirst ? size_t(oldWidth) * 4 : sumsHeld * lineLength;
+        size_t needed = size_t(taps) * rowLength + sumsHeld * sumsLength + linesLength;
+        if (buffer.size() * std::size(CacheLine().values) < needed)
+            buffer.resize(needed / std::size(CacheLine().values) + 1);
         if (sourceRows.size() < size_t(oldHeight))
             sourceRows.resize(size_t(oldHeight));
-        float *window = buffer.data(), *sums = window + size_t(taps) * rowLength, *line = sums + sumsHeld * sumsLength;
+        float *window = buffer.data()->values, *sums = window + size_t(taps) * rowLength,
+              *lines = sums + sumsHeld * sumsLength;
         for (int left = 0; left < summedWidth; left += stripWidth) {
             int count = std::min(stripWidth, summedWidth - left);
             int next = 0, place = 0; // the window has the rows before `next`, the oldest gives way
@@ -222,8 +226,8 @@ BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, cons
                     sourceRows[size_t(next)] = row;
                     const BYTE* from = source.Row(rcSource.top + next) + rcSource.left * bytesPerPixel;
                     if (isAcrossFirst) {
-                        pixels::Unpack(from, bytesPerPixel, oldWidth, line);
-                        columns.Apply(line, row, 4);
+                        pixels::Unpack(from, bytesPerPixel, oldWidth, lines);
+                        columns.Apply(lines, row, 4);
                     } else {
                         pixels::Unpack(from + left * bytesPerPixel, bytesPerPixel, count, row);
                     }
@@ -234,12 +238,11 @@ BOOL ResampleBitmap(HBITMAP hTarget, const RECT& rcTarget, HBITMAP hSource, cons
                     pack(sum, y);
             }
         }
-        for (int y = top; !isAcrossFirst && y < bottom; y += LinesAtOnce) {
-            int lines = std::min(LinesAtOnce, bottom - y);
-            columns.ApplyToLines(sums + size_t(y - top) * sumsLength, sumsLength, line, lineLength, lines);
-            for (int i = 0; i < lines; ++i)
-                pack(line + size_t(i) * lineLength, y + i);
-        }
+        if (isAcrossFirst)
+            return;
+        columns.ApplyToLines(sums, sumsLength, lines, lineLength, bottom - top);
+        for (int y = top; y < bottom; ++y)
+            pack(lines + size_t(y - top) * lineLength, y);
     };
     platform::host::ShareRows(height, std::int64_t(oldWidth) * oldHeight, resample);
     return TRUE;

@@ -41,6 +41,23 @@ TEST(ZynResampleContributionsTest, FlatPicturesStayFlatToTheirEdges)
         }
 }
 
+// Large ones are done in parts, by several threads.
+TEST(ZynResampleContributionsTest, EveryPixelStaysInItsPlace)
+{
+    for (auto [from, to] : {std::pair(800, 190), {500, 600}}) {
+        Dib source(from, from), target(to, to);
+        for (int y = 0; y < from; ++y)
+            for (int x = 0; x < from; ++x)
+                source.At(x, y) = 0xFF000000 | DWORD(x * 255 / from) << 8 | DWORD(y * 255 / from);
+        ASSERT_TRUE(ResampleBitmap(target.handle, CRect(0, 0, to, to), source.handle, CRect(0, 0, from, from)));
+        for (int y = 0; y < to; ++y)
+            for (int x = 0; x < to; ++x) {
+                ASSERT_NEAR(int(target.At(x, y) >> 8 & 255), x * 255 / to, 2) << x << ',' << y;
+                ASSERT_NEAR(int(target.At(x, y) & 255), y * 255 / to, 2) << x << ',' << y;
+            }
+    }
+}
+
 // Images of a strip stand side by side: none may show in its neighbour.
 TEST(ZynResampleContributionsTest, PartsDontMix)
 {
