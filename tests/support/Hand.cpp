@@ -281,9 +281,9 @@ void ReleaseKey(int virtualKey)
     Act([=] { Memory().ReleaseKey(virtualKey); });
 }
 
-void Key(std::initializer_list<int> chord)
+void Key(std::vector<int> chord)
 {
-    Act([keys = std::vector<int>(chord)] {
+    Act([keys = std::move(chord)] {
         for (int key : keys)
             HoldKey(key);
         for (auto key = keys.rbegin(); key != keys.rend(); ++key)

@@ -12,6 +12,7 @@
 
 #include <functional>
 #include <string_view>
+#include <vector>
 
 #include "platform/platform.h"
 
@@ -29,10 +30,10 @@ void Wheel(int notches);
 
 void HoldKey(int virtualKey);
 void ReleaseKey(int virtualKey);
-void Key(std::initializer_list<int> chord); // pressed in this order, released in the opposite one
+void Key(std::vector<int> chord); // pressed in this order, released in the opposite one
 inline void Key(int virtualKey)
 {
-    Key({virtualKey});
+    Key(std::vector{virtualKey});
 }
 void Type(std::u16string_view text);
 

@@ -57,11 +57,32 @@ const Image& Image::Half() const
 
 // --- Colours
 
+namespace
+{
+
+using Channels = float __attribute__((vector_size(16))); // red, green, blue, alpha
+
+Channels ChannelsOf(const D2D1_COLOR_F& color)
+{
+    return Channels{color.r, color.g, color.b, color.a};
+}
+
+std::uint32_t ToPixel(Channels color)
+{
+    color = color > 0 ? color : Channels{};
+    color = color < 1 ? color : Channels{1, 1, 1, 1};
+    const float alpha = color[3];
+    color[3] = 1;
+    using Numbers = int __attribute__((vector_size(16)));
+    const Numbers pixel = __builtin_convertvector(color * alpha * 255 + 0.5f, Numbers);
+    return std::uint32_t(pixel[3]) << 24 | std::uint32_t(pixel[0] << 16 | pixel[1] << 8 | pixel[2]);
+}
+
+}
+
 std::uint32_t ToPixel(const D2D1_COLOR_F& color, float opacity)
 {
-    const float alpha = std::clamp(color.a * opacity, 0.0f, 1.0f);
-    auto channel = [&](float value) { return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * alpha * 255 + 0.5f); };
-    return std::uint32_t(alpha * 255 + 0.5f) << 24 | channel(color.r) << 16 | channel(color.g) << 8 | channel(color.b);
+    return ToPixel(Channels{color.r, color.g, color.b, color.a * opacity});
 }
 
 ColorTable::ColorTable(const D2D1_GRADIENT_STOP* stops, int count, D2D1_EXTEND_MODE extend) : extend(extend)
@@ -75,13 +96,11 @@ ColorTable::ColorTable(const D2D1_GRADIENT_STOP* stops, int count, D2D1_EXTEND_M
         const float place = (i + 0.5f) / Size;
         while (next < sorted.size() && sorted[next].position <= place)
             ++next;
-        D2D1_COLOR_F color = sorted[next < sorted.size() ? next : next - 1].color;
+        Channels color = ChannelsOf(sorted[next < sorted.size() ? next : next - 1].color);
         if (next > 0 && next < sorted.size()) {
             const D2D1_GRADIENT_STOP& from = sorted[next - 1];
-            const float part = (place - from.position) / (sorted[next].position - from.position);
-            auto mix = [part](float a, float b) { return a + (b - a) * part; };
-            color = {mix(from.color.r, color.r), mix(from.color.g, color.g), mix(from.color.b, color.b),
-                     mix(from.color.a, color.a)};
+            const Channels start = ChannelsOf(from.color);
+            color = start + (color - start) * ((place - from.position) / (sorted[next].position - from.position));
         }
         m_colors[i] = ToPixel(color);
         m_isOpaque = m_isOpaque && m_colors[i] >> 24 == 255;

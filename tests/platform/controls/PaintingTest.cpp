@@ -43,7 +43,7 @@ TEST(PaintingTest, PrintedControlsLookLikePaintedOnes)
                           {u"Static", SS_CENTER},     {u"Edit", ES_MULTILINE},         {u"Edit", WS_BORDER},
                           {u"ListBox", WS_VSCROLL},   {u"ComboBox", CBS_DROPDOWNLIST}, {u"ScrollBar", SBS_HORZ}};
     for (const Case& each : cases) {
-        SCOPED_TRACE(std::string(each.className, each.className + 6) + std::to_string(each.style));
+        SCOPED_TRACE(&each - cases);
         ControlHost host(each.className, each.style, {20, 20, 180, 80}, u"Some text");
         host.Send(LB_ADDSTRING, 0, u"One");
         host.Send(CB_ADDSTRING, 0, u"One");

@@ -58,7 +58,7 @@ TEST_F(MenusBarTest, TheMouseOpensAndChangesMenus)
 TEST_F(MenusBarTest, KeysOpenAndWalk)
 {
     struct Case {
-        std::vector<std::initializer_list<int>> keys;
+        std::vector<std::vector<int>> keys;
         int command;
     };
     for (const Case& entry :
