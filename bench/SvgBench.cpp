@@ -2,6 +2,8 @@
 
 // Before the toolkit, which gives words like "signals" a meaning.
 #include <librsvg/rsvg.h>
+#undef TRUE
+#undef FALSE
 
 #include <QGuiApplication>
 #include <QImage>
