@@ -1,6 +1,5 @@
 #pragma once
-// Gestures of fingers on the screen. This system reports none: configurations are kept for their owners, and no
-// gesture ever reaches a handler.
+// Gestures of fingers on the screen. Where the system has no functions for them, nothing here does anything.
 
 #include <array>
 
@@ -21,6 +20,27 @@ enum GesturePanOption : DWORD {
     GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY = 4,
     GC_PAN_WITH_GUTTER = 8,
     GC_PAN_WITH_INERTIA = 16
+};
+
+enum GestureFlag : DWORD { GF_BEGIN = 1, GF_INERTIA = 2, GF_END = 4 };
+
+struct HGESTUREINFO__;
+using HGESTUREINFO = HGESTUREINFO__*;
+
+struct POINTS {
+    SHORT x, y;
+};
+
+struct GESTUREINFO {
+    UINT cbSize;
+    DWORD dwFlags; // GF_
+    DWORD dwID;    // GID_
+    HWND hwndTarget;
+    POINTS ptsLocation; // on the screen
+    DWORD dwInstanceID;
+    DWORD dwSequenceID;
+    ULONGLONG ullArguments; // distance, angle or offset, by the gesture
+    UINT cbExtraArgs;
 };
 
 // The gestures that a window wants.
@@ -47,14 +67,21 @@ private:
     std::array<Entry, 5> m_entries;
 };
 
+// The system's functions, as far as it has them.
 class CZynGestureApi
 {
 public:
-    static BOOL SetGestureConfig(HWND, CZynGestureConfig&, BOOL = FALSE) { return FALSE; }
-    static BOOL IsLegacyGestureWindow(HWND) { return FALSE; }
+    static BOOL GetGestureInfo(HGESTUREINFO hGesture, GESTUREINFO* pInfo);
+    static void CloseGestureInfoHandle(HGESTUREINFO hGesture);
+    // Gestures of a legacy window are left to the system, which turns them into mouse messages.
+    static BOOL SetGestureConfig(HWND hWnd, const CZynGestureConfig& config, BOOL bLegacy = FALSE);
+    static BOOL IsLegacyGestureWindow(HWND hWnd);
+    static void BeginPanningFeedback(HWND hWnd);
+    static void EndPanningFeedback(HWND hWnd);
+    static void UpdatePanningFeedback(HWND hWnd, int x, int y, BOOL bInertia);
 };
 
-// What a window does with gestures. TRUE means that it was handled.
+// What a window does with gestures. TRUE means that it was handled. Points are in client coordinates.
 class CZynGestureHandler
 {
 public:
@@ -67,4 +94,14 @@ public:
     virtual BOOL OnGestureRotate(const CPoint& pt, double dblAngle) { return FALSE; }
     virtual BOOL OnGestureTwoFingerTap(const CPoint& pt) { return FALSE; }
     virtual BOOL OnGesturePressAndTap(const CPoint& pt, long lDelta) { return FALSE; }
+
+    // Decodes WM_GESTURE; TRUE when the message is to go on to the system.
+    BOOL ProcessGestureEvent(CWnd* pWnd, WPARAM wParam, LPARAM lParam);
+
+private:
+    BOOL Handle(CWnd* pWnd, const GESTUREINFO& info, const CPoint& point);
+
+    // Of the last message of a gesture.
+    CPoint m_ptGesture = CPoint(-1, -1);
+    ULONGLONG m_ullArgument = 0;
 };

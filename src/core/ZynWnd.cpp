@@ -33,6 +33,7 @@ ON_WM_STYLECHANGED()
 ON_MESSAGE(WM_GETOBJECT, &CZynWnd::OnGetObject)
 ON_MESSAGE(WM_SETFONT, &CZynWnd::OnSetFont)
 ON_MESSAGE(WM_GETFONT, &CZynWnd::OnGetFont)
+ON_MESSAGE(WM_GESTURE, &CZynWnd::OnGesture)
 ON_MESSAGE(WM_TABLET_QUERYSYSTEMGESTURESTATUS, &CZynWnd::OnQuerySystemGestureStatus)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynWnd::OnSetControlVisualManagerMode)
 ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynWnd::OnSetControlAero)
@@ -102,6 +103,11 @@ LRESULT CZynWnd::OnSetControlAero(WPARAM wParam, LPARAM)
 {
     m_bOnGlass = BOOL(wParam);
     return 0;
+}
+
+LRESULT CZynWnd::OnGesture(WPARAM wParam, LPARAM lParam)
+{
+    return ProcessGestureEvent(this, wParam, lParam) ? Default() : 0;
 }
 
 LRESULT CZynWnd::OnQuerySystemGestureStatus(WPARAM, LPARAM)

@@ -55,6 +55,7 @@ protected:
     afx_msg LRESULT OnGetObject(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGesture(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnQuerySystemGestureStatus(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);

@@ -1,5 +1,7 @@
 #include "core/ZynWnd.h"
 
+#include <cmath>
+
 #include "bars/ZynCaptionButton.h"
 #include "core/ZynBaseAccessibleObject.h"
 #include "core/ZynCreatableControl.h"
@@ -175,6 +177,84 @@ TEST(ZynWndTest, GesturesWanted)
     EXPECT_EQ(pan.dwWant, 2u);
     EXPECT_EQ(pan.dwBlock, 28u);
     EXPECT_FALSE(config.Modify(9, 1, 0));
+}
+
+namespace
+{
+
+// A system that reports gestures.
+GESTUREINFO s_gesture;
+std::string s_calls;
+
+const platform::ModuleFunctions
+    windows(u"user32.dll",
+            {{"GetGestureInfo", +[](HGESTUREINFO, GESTUREINFO* info) -> BOOL { return *info = s_gesture, TRUE; }},
+             {"CloseGestureInfoHandle", +[](HGESTUREINFO) -> BOOL { return s_calls += "close ", TRUE; }},
+             {"SetGestureConfig",
+              +[](HWND, DWORD, UINT count, const void*, UINT size) -> BOOL { return count == 5 && size == 12; }}});
+const platform::ModuleFunctions
+    feedback(u"uxtheme.dll", {{"BeginPanningFeedback", +[](HWND) -> BOOL { return s_calls += "begin ", TRUE; }},
+                              {"UpdatePanningFeedback", +[](HWND, LONG x, LONG y, BOOL inertia) -> BOOL {
+                                   s_calls += "over " + std::to_string(x + y) + (inertia ? " rolling " : " ");
+                                   return TRUE;
+                               }}});
+
+class Map : public CZynWnd
+{
+public:
+    BOOL OnGestureZoom(const CPoint&, double factor) override
+    {
+        s_calls += "zoom " + std::to_string(int(factor * 100)) + " ";
+        return TRUE;
+    }
+    BOOL OnGesturePan(const CPoint& from, const CPoint& to, CSize& overPan) override
+    {
+        s_calls += "pan " + std::to_string(to.x - from.x) + " ";
+        overPan.cx = to.x > 50 ? to.x - 50 : 0;
+        return TRUE;
+    }
+    BOOL OnGestureRotate(const CPoint&, double angle) override
+    {
+        s_calls += "rotate " + std::to_string(int(std::lround(angle * 100))) + " ";
+        return TRUE;
+    }
+};
+
+}
+
+TEST(ZynWndTest, GesturesBecomeCalls)
+{
+    test::TestWindow parent;
+    Map map;
+    ASSERT_TRUE(map.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 90, 90), CWnd::FromHandle(parent), 7));
+    CPoint corner(0, 0);
+    map.ClientToScreen(&corner);
+    const struct {
+        DWORD id, flags;
+        int x;
+        ULONGLONG argument;
+        const char* calls;
+    } steps[] = {{GID_BEGIN, 0, 10, 0, ""},
+                 {GID_ZOOM, GF_BEGIN, 10, 200, ""}, // nothing to compare with
+                 {GID_ZOOM, 0, 10, 300, "zoom 150 close "},
+                 {GID_PAN, GF_BEGIN, 30, 0, "begin pan 20 close "},
+                 {GID_PAN, GF_INERTIA, 60, 0, "pan 30 over 10 rolling close "},
+                 {GID_ROTATE, 0, 60, 65536 - 32768, "rotate 0 close "},
+                 {GID_END, 0, 60, 0, ""}};
+    for (const auto& step : steps) {
+        s_calls.clear();
+        s_gesture = {};
+        s_gesture.dwID = step.id;
+        s_gesture.dwFlags = step.flags;
+        s_gesture.ptsLocation = {SHORT(corner.x + step.x), SHORT(corner.y)};
+        s_gesture.ullArguments = step.argument;
+        map.SendMessage(WM_GESTURE, 0, 1);
+        EXPECT_EQ(s_calls, step.calls);
+    }
+    EXPECT_TRUE(CZynGestureApi::SetGestureConfig(map, CZynGestureConfig(), TRUE));
+    s_gesture.dwID = GID_PAN;
+    map.SendMessage(WM_GESTURE, 0, 1);
+    EXPECT_EQ(s_calls, "");
 }
 
 TEST(ZynWndTest, TakesThePlaceOfADialogsControl)
