@@ -11,6 +11,7 @@
 #include "graphics/ZynImage.h"
 #include "graphics/ZynStrokeStyle.h"
 #include "graphics/ZynTextFormat.h"
+#include "grid/ZynGridColors.h"
 
 namespace
 {
@@ -109,6 +110,16 @@ BOOL CZynTagParser::ReadStrokeStyle(LPCWSTR lpszName, CZynStrokeStyle& style)
     return ReadValue(*this, lpszName, ParseStrokeStyle, style);
 }
 
+BOOL CZynTagParser::ReadGridColorData(LPCWSTR lpszName, CZynGridColorData& colors)
+{
+    return ReadValue(*this, lpszName, ParseGridColorData, colors);
+}
+
+BOOL CZynTagParser::ReadGridColors(LPCWSTR lpszName, CZynGridColors& colors)
+{
+    return ReadValue(*this, lpszName, ParseGridColors, colors);
+}
+
 // --- Strips, skins, tooltips
 
 BOOL CZynTagParser::ParseImageStrip(const CString& strText, CZynImageStrip& strip, UINT nResourceId)
@@ -183,6 +194,41 @@ BOOL CZynTagParser::ParseToolTipParams(const CString& strText, CZynToolTipParams
     params.m_clrText = ::ReadColor(parser, u"COLOR_TEXT");
     params.m_clrBorder = ::ReadColor(parser, u"COLOR_BORDER");
     parser.ReadBool(u"DRAW_SEPARATOR", params.m_bDrawSeparator);
+    return TRUE;
+}
+
+// --- Colours of grids
+
+BOOL CZynTagParser::ParseGridColorData(const CString& strText, CZynGridColorData& colors)
+{
+    CZynTagParser parser(strText);
+    colors = CZynGridColorData();
+    colors.m_clrBack = ::ReadColor(parser, u"COLOR_FILL");
+    colors.m_clrText = ::ReadColor(parser, u"COLOR_TEXT");
+    colors.m_clrGradient = ::ReadColor(parser, u"COLOR_FILLGRADIENT");
+    parser.ReadInt(u"GRADIENT_ANGLE", colors.m_nGradientAngle);
+    colors.m_clrBorder = ::ReadColor(parser, u"COLOR_BORDER");
+    return TRUE;
+}
+
+BOOL CZynTagParser::ParseGridColors(const CString& strText, CZynGridColors& colors)
+{
+    CZynTagParser parser(strText);
+    colors = CZynGridColors();
+    colors.m_clrBackground = ::ReadColor(parser, u"COLOR_BACKGROUND");
+    colors.m_clrText = ::ReadColor(parser, u"COLOR_TEXT");
+    colors.m_clrHeader = ::ReadColor(parser, u"COLOR_HEADER");
+    parser.ReadGridColorData(u"EVEN_COLORS", colors.m_EvenColors);
+    parser.ReadGridColorData(u"ODD_COLORS", colors.m_OddColors);
+    parser.ReadGridColorData(u"GROUP_COLORS", colors.m_GroupColors);
+    parser.ReadGridColorData(u"GROUP_SEL_COLORS", colors.m_GroupSelColors);
+    parser.ReadGridColorData(u"SEL_COLORS", colors.m_SelColors);
+    parser.ReadGridColorData(u"HEADER_COLORS", colors.m_HeaderColors);
+    parser.ReadGridColorData(u"HEADER_SEL_COLORS", colors.m_HeaderSelColors);
+    parser.ReadGridColorData(u"OFFSET_COLORS", colors.m_OffsetColors);
+    colors.m_clrHorzLine = ::ReadColor(parser, u"COLOR_H_LINE");
+    colors.m_clrVertLine = ::ReadColor(parser, u"COLOR_V_LINE");
+    colors.m_clrPreviewText = ::ReadColor(parser, u"COLOR_PREVIEW_TEXT");
     return TRUE;
 }
 

@@ -6,6 +6,7 @@
 #include "graphics/ZynImage.h"
 #include "graphics/ZynStrokeStyle.h"
 #include "graphics/ZynTextFormat.h"
+#include "grid/ZynGridColors.h"
 #include "resources/drawing/Ids.h"
 #include "support/Support.h"
 
@@ -68,6 +69,22 @@ TEST(ZynTagParserPicturesTest, WhatIsMissingOrBeyondItsRange)
     EXPECT_TRUE(params.m_bBalloonTooltip && params.m_nMaxDescrWidth == 200 && params.m_nAutoPopDelay == 0);
     EXPECT_EQ(params.m_clrText, RGB(1, 2, 3));
     EXPECT_EQ(params.m_clrFill, COLORREF(-1));
+}
+
+TEST(ZynTagParserPicturesTest, ColoursOfGridsReplaceAllThatWereThere)
+{
+    CZynGridColors colors;
+    colors.m_clrHeader = RGB(9, 9, 9);
+    colors.m_OddColors.m_clrBack = RGB(9, 9, 9);
+    EXPECT_TRUE(CZynTagParser::ParseGridColors(u"<SEL_COLORS><COLOR_FILL>1, 2, 3</COLOR_FILL><GRADIENT_ANGLE>45"
+                                               u"</GRADIENT_ANGLE></SEL_COLORS><COLOR_TEXT>4, 5, 6</COLOR_TEXT>",
+                                               colors));
+    EXPECT_EQ(colors.m_clrText, RGB(4, 5, 6));
+    EXPECT_EQ(colors.m_clrHeader, COLORREF(-1));
+    EXPECT_EQ(colors.m_OddColors.m_clrBack, COLORREF(-1));
+    EXPECT_EQ(colors.m_SelColors.m_clrBack, RGB(1, 2, 3));
+    EXPECT_EQ(colors.m_SelColors.m_nGradientAngle, 45);
+    EXPECT_EQ(colors.m_SelColors.m_clrText, COLORREF(-1));
 }
 
 TEST(ZynTagParserPicturesTest, StripsAndSkinsAreLoadedAsDescribed)
