@@ -133,6 +133,7 @@ public:
     void DrawGridSelectedFrame(CDC* dc, CRect rect, BOOL hot) override;
     COLORREF DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected) override;
     HBRUSH GetGridCaptionRowBrush(CZynGridCtrl* grid) override;
+    BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
     BOOL IsGridHeaderFlat() override { return TRUE; }
     void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
     void DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;

@@ -11,6 +11,7 @@
 #include "controls/ZynSplitterWnd.h"
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynValueScope.h"
+#include "grid/ZynGridColors.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynTasksPane.h"
 #include "theme/DrawTools.h"
@@ -641,6 +642,26 @@ void CZynVisualManagerXP::DrawGridSelectedFrame(CDC* dc, CRect rect, BOOL hot)
     rect.DeflateRect(1, 1);
     if (hot)
         DrawHighlight(dc, rect, &m_brHighlight);
+}
+
+BOOL CZynVisualManagerXP::FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors)
+{
+    if (IsLowColor())
+        return TRUE;
+    const COLORREF text = SystemInfo().m_clrBarText;
+    const bool isDark =
+        std::min({GetRValue(m_clrHighlight), GetGValue(m_clrHighlight), GetBValue(m_clrHighlight)}) <= 100;
+    colors.m_HeaderColors.m_clrBack = m_clrBarBack;
+    colors.m_HeaderColors.m_clrText = text;
+    colors.m_GroupColors.m_clrBack = m_clrMenuBack;
+    colors.m_GroupColors.m_clrText = text;
+    colors.m_SelColors.m_clrBack = m_clrHighlight;
+    colors.m_SelColors.m_clrBorder = m_clrHighlightBorder;
+    colors.m_SelColors.m_clrText = isDark ? RGB(255, 255, 255) : RGB(0, 0, 0);
+    BOOL highContrast = FALSE;
+    colors.m_clrHorzLine = colors.m_clrVertLine = GetGridLineStyleColor(grid, 0, highContrast);
+    colors.m_OffsetColors.m_clrText = text;
+    return TRUE;
 }
 
 COLORREF CZynVisualManagerXP::DrawColumnChooserItem(CDC* dc, CZynGridCtrl* grid, CRect rect, BOOL selected)
