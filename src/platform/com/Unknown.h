@@ -237,21 +237,11 @@ bool CComPtr<Interface>::IsEqualObject(IUnknown* other) const
 namespace platform
 {
 
-// An object that lives by its reference count, with the interfaces named. Made with `new`, it has one reference.
-template <class First, class... Others>
-class ComObject : public First, public Others...
+// An object that lives by its reference count. Made with `new`, it has one reference.
+template <class... Interfaces>
+class Counted : public Interfaces...
 {
 public:
-    HRESULT QueryInterface(REFIID iid, void** object) override
-    {
-        if (!object)
-            return E_POINTER;
-        *object = nullptr;
-        if (!(Answer<First, First>(iid, object) || ... || Answer<Others, Others>(iid, object)))
-            return E_NOINTERFACE;
-        AddRef();
-        return S_OK;
-    }
     ULONG AddRef() override { return ++m_references; }
     ULONG Release() override
     {
@@ -261,12 +251,32 @@ public:
         return left;
     }
 
-    ComObject(const ComObject&) = delete;
-    ComObject& operator=(const ComObject&) = delete;
+    Counted(const Counted&) = delete;
+    Counted& operator=(const Counted&) = delete;
 
 protected:
-    ComObject() = default;
-    virtual ~ComObject() = default;
+    Counted() = default;
+    virtual ~Counted() = default;
+
+private:
+    std::atomic<ULONG> m_references = 1;
+};
+
+// One that is asked for the interfaces named.
+template <class First, class... Others>
+class ComObject : public Counted<First, Others...>
+{
+public:
+    HRESULT QueryInterface(REFIID iid, void** object) override
+    {
+        if (!object)
+            return E_POINTER;
+        *object = nullptr;
+        if (!(Answer<First, First>(iid, object) || ... || Answer<Others, Others>(iid, object)))
+            return E_NOINTERFACE;
+        this->AddRef();
+        return S_OK;
+    }
 
 private:
     template <class Listed, class Interface>
@@ -281,8 +291,6 @@ private:
             return true;
         }
     }
-
-    std::atomic<ULONG> m_references = 1;
 };
 
 // Makes a class known to CoCreateInstance; meant for a static.

@@ -23,6 +23,22 @@ BOOL CDocTemplate::GetDocString(CString& rString, DocStringIndex index) const
     return AfxExtractSubString(rString, m_strDocStrings, int(index));
 }
 
+CDocument* CDocTemplate::CreateDocumentInFrame(CFrameWnd*& pFrame)
+{
+    CDocument* document = CreateNewDocument();
+    pFrame = nullptr;
+    if (document) {
+        BOOL autoDelete = std::exchange(document->m_bAutoDelete, FALSE); // a failing frame leaves it to us
+        pFrame = CreateNewFrame(document, nullptr);
+        document->m_bAutoDelete = autoDelete;
+    }
+    if (pFrame)
+        return document;
+    AfxMessageBox(AFX_IDP_FAILED_TO_CREATE_DOC);
+    delete document;
+    return nullptr;
+}
+
 void CDocTemplate::AddDocument(CDocument* pDoc)
 {
     pDoc->m_pDocTemplate = this;
@@ -158,17 +174,9 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddT
     CFrameWnd* frame = nullptr;
     bool isNew = !document;
     if (isNew) {
-        document = CreateNewDocument();
-        if (document) {
-            BOOL autoDelete = std::exchange(document->m_bAutoDelete, FALSE); // a failing frame leaves it to us
-            frame = CreateNewFrame(document, nullptr);
-            document->m_bAutoDelete = autoDelete;
-        }
-        if (!frame) {
-            AfxMessageBox(AFX_IDP_FAILED_TO_CREATE_DOC);
-            delete document;
+        document = CreateDocumentInFrame(frame);
+        if (!document)
             return nullptr;
-        }
     } else {
         if (!document->SaveModified())
             return nullptr;
@@ -273,18 +281,10 @@ CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bMakeV
 
 CDocument* CMultiDocTemplate::OpenDocumentFile(LPCTSTR lpszPathName, BOOL bAddToMRU, BOOL bMakeVisible)
 {
-    CDocument* document = CreateNewDocument();
     CFrameWnd* frame = nullptr;
-    if (document) {
-        BOOL autoDelete = std::exchange(document->m_bAutoDelete, FALSE); // a failing frame leaves it to us
-        frame = CreateNewFrame(document, nullptr);
-        document->m_bAutoDelete = autoDelete;
-    }
-    if (!frame) {
-        AfxMessageBox(AFX_IDP_FAILED_TO_CREATE_DOC);
-        delete document;
+    CDocument* document = CreateDocumentInFrame(frame);
+    if (!document)
         return nullptr;
-    }
     BOOL isOpen;
     if (!lpszPathName) {
         SetDefaultTitle(document);

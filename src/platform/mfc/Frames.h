@@ -339,6 +339,9 @@ public:
 
 protected:
     CDocTemplate(UINT nIDResource, CRuntimeClass* pDocClass, CRuntimeClass* pFrameClass, CRuntimeClass* pViewClass);
+
+    // Null when one of them can't be made, which is said.
+    CDocument* CreateDocumentInFrame(CFrameWnd*& pFrame);
 };
 
 class CSingleDocTemplate : public CDocTemplate

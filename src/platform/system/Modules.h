@@ -56,7 +56,7 @@ struct ModuleFunction {
 
 // Registers a system library's functions; a library exists once somebody registered it, under names without case
 // and with or without ".dll". Meant for static objects beside the functions:
-//     static const platform::ModuleFunctions functions(u"msimg32.dll", {{"AlphaBlend", &AlphaBlend}});
+//     static const platform::ModuleFunctions functions(u"user32.dll", {{"TrackMouseEvent", &TrackMouseEvent}});
 class ModuleFunctions
 {
 public:

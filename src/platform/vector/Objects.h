@@ -1,7 +1,6 @@
 #pragma once
 // The objects behind Direct2D's interfaces.
 
-#include <atomic>
 #include <memory>
 
 #include "platform/vector/Canvas.h"
@@ -10,9 +9,9 @@
 namespace platform::vector
 {
 
-// Lives by its reference count; made with `new` it has one. Nobody asks these objects for other interfaces.
+// Nobody asks these objects for other interfaces.
 template <class Interface>
-class Counted : public Interface
+class Counted : public platform::Counted<Interface>
 {
 public:
     HRESULT QueryInterface(REFIID iid, void** object) override
@@ -23,26 +22,9 @@ public:
         if (iid != IID_IUnknown)
             return E_NOINTERFACE;
         *object = static_cast<IUnknown*>(this);
-        AddRef();
+        this->AddRef();
         return S_OK;
     }
-    ULONG AddRef() override { return ++m_references; }
-    ULONG Release() override
-    {
-        ULONG left = --m_references;
-        if (!left)
-            delete this;
-        return left;
-    }
-    Counted(const Counted&) = delete;
-    Counted& operator=(const Counted&) = delete;
-
-protected:
-    Counted() = default;
-    virtual ~Counted() = default;
-
-private:
-    std::atomic<ULONG> m_references = 1;
 };
 
 template <class Interface, class Object>
