@@ -36,6 +36,22 @@ void DrawInformationLetter(CDC* dc, const CRect& circle, COLORREF color);
 
 COLORREF BrushColor(HBRUSH brush); // -1 when it has none
 
+inline bool IsHighContrast()
+{
+    const CZynSystemInfo& info = SystemInfo();
+    return info.m_bHighContrast || info.m_bHighContrastLight;
+}
+// At few colours or in high contrast most of the base look is drawn.
+inline bool IsLowColor()
+{
+    return SystemInfo().IsHighContrastMode();
+}
+
+inline int VariantOn(COLORREF background) // of a glyph
+{
+    return CZynGlyphImages::VariantForBackground(background);
+}
+
 inline int Scale(int value, const CWnd* window = &CWnd::wndTop)
 {
     return CZynCommonTools::ScaleByDpi(value, window);

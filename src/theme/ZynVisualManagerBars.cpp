@@ -27,12 +27,6 @@ BarColors ColorsOf(const CZynBaseControlBar* bar)
     return {info.m_clrBarHilite, info.m_clrBarShadow, info.m_clrBarFace, info.m_brBarFace};
 }
 
-bool IsHighContrast()
-{
-    const CZynSystemInfo& info = SystemInfo();
-    return info.m_bHighContrast || info.m_bHighContrastLight;
-}
-
 }
 
 void CZynVisualManager::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL)

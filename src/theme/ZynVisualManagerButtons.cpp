@@ -10,12 +10,6 @@ using namespace theme;
 namespace
 {
 
-bool IsHighContrast()
-{
-    const CZynSystemInfo& info = SystemInfo();
-    return info.m_bHighContrast || info.m_bHighContrastLight;
-}
-
 }
 
 void CZynVisualManager::DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,

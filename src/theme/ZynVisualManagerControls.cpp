@@ -24,12 +24,6 @@ namespace
 
 constexpr COLORREF None = COLORREF(-1);
 
-bool IsHighContrast()
-{
-    const CZynSystemInfo& info = SystemInfo();
-    return info.m_bHighContrast || info.m_bHighContrastLight;
-}
-
 void Raised(CDC* dc, CRect rect)
 {
     Frame(dc, rect, SystemInfo().m_clrBarHilite, SystemInfo().m_clrBarShadow);

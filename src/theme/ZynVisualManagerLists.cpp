@@ -19,12 +19,6 @@ namespace
 
 constexpr COLORREF None = COLORREF(-1);
 
-bool IsHighContrast()
-{
-    const CZynSystemInfo& info = SystemInfo();
-    return info.m_bHighContrast || info.m_bHighContrastLight;
-}
-
 }
 
 COLORREF CZynVisualManager::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)

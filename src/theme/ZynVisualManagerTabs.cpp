@@ -16,11 +16,6 @@ void CZynVisualManager::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWn
 namespace
 {
 
-bool IsLowColor()
-{
-    return SystemInfo().IsHighContrastMode();
-}
-
 void DrawLines(CDC* dc, CPen& pen, std::initializer_list<CPoint> points)
 {
     CPen* old = dc->SelectObject(&pen);

@@ -24,18 +24,6 @@ namespace
 
 constexpr COLORREF None = COLORREF(-1);
 
-bool IsHighContrast()
-{
-    const CZynSystemInfo& info = SystemInfo();
-    return info.m_bHighContrast || info.m_bHighContrastLight;
-}
-
-// At few colours or in high contrast most of the base look is drawn.
-bool IsLowColor()
-{
-    return SystemInfo().IsHighContrastMode();
-}
-
 // (a * first + b * second) / 255 for each channel, truncated: the palette hangs on it.
 COLORREF Mix(int a, COLORREF first, int b, COLORREF second, int divisor = 255)
 {
@@ -54,11 +42,6 @@ void Renew(CPen& pen, COLORREF color)
 {
     pen.DeleteObject();
     pen.CreatePen(PS_SOLID, 1, color);
-}
-
-int VariantOn(COLORREF background)
-{
-    return CZynGlyphImages::VariantForBackground(background, FALSE);
 }
 
 bool KeepsOwnLook(const CZynBaseControlBar* bar)

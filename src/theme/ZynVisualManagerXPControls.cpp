@@ -26,22 +26,6 @@ namespace
 constexpr COLORREF None = COLORREF(-1);
 constexpr DWORD AtFarSide = 2, Upright = 0x80; // styles of tab controls: tabs at the bottom or right, in a column
 
-bool IsHighContrast()
-{
-    const CZynSystemInfo& info = SystemInfo();
-    return info.m_bHighContrast || info.m_bHighContrastLight;
-}
-
-bool IsLowColor()
-{
-    return SystemInfo().IsHighContrastMode();
-}
-
-int VariantOn(COLORREF background)
-{
-    return CZynGlyphImages::VariantForBackground(background, FALSE);
-}
-
 // The tab control whose tabs the spin button scrolls.
 CZynTabCtrl* FindTabCtrl(CWnd* spin)
 {
