@@ -2,16 +2,15 @@
 
 #include <algorithm>
 #include <cstring>
-#include <fstream>
-#include <iterator>
 #include <map>
 #include <string>
 
 #include <png.h>
 
+#include "platform/base/Exceptions.h"
+#include "platform/base/File.h"
 #include "platform/gdi/Icon.h"
 #include "platform/system/Modules.h"
-#include "platform/system/Paths.h"
 #include "platform/system/Settings.h"
 
 namespace platform
@@ -156,10 +155,16 @@ bool IsPng(std::span<const BYTE> data)
     return data.size() > sizeof Signature && std::equal(std::begin(Signature), std::end(Signature), data.begin());
 }
 
+// Empty when it can't be read.
 std::vector<BYTE> LoadFile(LPCWSTR name)
 {
-    std::ifstream file(paths::ToNative(name), std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    try {
+        std::string content = ReadWholeFile(name);
+        return {content.begin(), content.end()};
+    } catch (CException* exception) {
+        exception->Delete();
+        return {};
+    }
 }
 
 std::span<const BYTE> ResourceData(HMODULE module, LPCWSTR name, LPCWSTR type)

@@ -193,4 +193,5 @@ TEST(IconsTest, BitmapFilesKeepTheirDepthAndFollowTheSystemColours)
     DeleteObject(bitmap);
     std::remove(path.c_str());
     EXPECT_EQ(LoadImageW(nullptr, name.c_str(), IMAGE_BITMAP, 0, 0, flags), nullptr);
+    EXPECT_EQ(LoadImageW(nullptr, u"/", IMAGE_BITMAP, 0, 0, flags), nullptr) << "a folder";
 }
