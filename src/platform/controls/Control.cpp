@@ -143,13 +143,6 @@ COLORREF Mix(COLORREF a, COLORREF b, int percentOfB)
     return part(0) | part(8) | part(16);
 }
 
-void Fill(HDC dc, const RECT& rect, COLORREF color)
-{
-    HBRUSH brush = CreateSolidBrush(color);
-    FillRect(dc, &rect, brush);
-    DeleteObject(brush);
-}
-
 void Outline(HDC dc, const RECT& rect, COLORREF color, int width)
 {
     RECT line = rect;

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/gdi/DeviceContext.h"
 #include "platform/user/Windows.h"
 
 namespace platform
@@ -65,7 +66,6 @@ constexpr DWORD ES_COMBO = 0x0200;
 
 int Scaled(int pixels); // from 96 DPI
 COLORREF Mix(COLORREF a, COLORREF b, int percentOfB);
-void Fill(HDC dc, const RECT& rect, COLORREF color);
 void Outline(HDC dc, const RECT& rect, COLORREF color, int width);
 int LineWidth(); // of borders
 

@@ -313,6 +313,19 @@ private:
     std::vector<std::uint32_t> m_converted; // pixels of a bitmap of another depth
 };
 
+// What functions about regions answer.
+inline int Complexity(const Region& region)
+{
+    return region.IsEmpty() ? NULLREGION : region.IsRect() ? SIMPLEREGION : COMPLEXREGION;
+}
+
+inline void Fill(HDC dc, const RECT& rect, COLORREF color)
+{
+    HBRUSH brush = CreateSolidBrush(color);
+    FillRect(dc, &rect, brush);
+    DeleteObject(brush);
+}
+
 // 0xRRGGBB of a COLORREF.
 constexpr std::uint32_t ToPixel(COLORREF color)
 {

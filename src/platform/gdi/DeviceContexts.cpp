@@ -34,11 +34,6 @@ int Convert(int value, int from, int fromExtent, int to, int toExtent)
 // Larger than any surface, yet offsets can't wrap it.
 constexpr RECT Everything{-(1 << 27), -(1 << 27), 1 << 27, 1 << 27};
 
-int Complexity(const Region& region)
-{
-    return region.IsEmpty() ? NULLREGION : region.IsRect() ? SIMPLEREGION : COMPLEXREGION;
-}
-
 // Without a clip of its own a device context may draw everywhere.
 template <class Change>
 int ChangeClip(HDC dc, Change change)

@@ -18,11 +18,6 @@ HRGN Add(Region region)
     return AddGdi<HRGN>(std::make_shared<RegionObject>(std::move(region)));
 }
 
-int Complexity(const Region& region)
-{
-    return region.IsEmpty() ? NULLREGION : region.IsRect() ? SIMPLEREGION : COMPLEXREGION;
-}
-
 RECT Normalized(int left, int top, int right, int bottom)
 {
     return {std::min(left, right), std::min(top, bottom), std::max(left, right), std::max(top, bottom)};

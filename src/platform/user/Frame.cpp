@@ -109,13 +109,6 @@ RECT IconRect(const Window& window, const RECT& caption)
 
 // --- Drawing
 
-void Fill(HDC dc, const RECT& rect, COLORREF color)
-{
-    HBRUSH brush = CreateSolidBrush(color);
-    FillRect(dc, &rect, brush);
-    DeleteObject(brush);
-}
-
 void Outline(HDC dc, RECT& rect, COLORREF color)
 {
     HBRUSH brush = CreateSolidBrush(color);

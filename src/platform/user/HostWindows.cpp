@@ -360,7 +360,7 @@ int GetWindowRgn(HWND handle, HRGN region)
     if (!window || !object || !window->extras || !window->extras->shape)
         return RGN_ERROR;
     object->region = *window->extras->shape;
-    return object->region.IsEmpty() ? NULLREGION : object->region.IsRect() ? SIMPLEREGION : COMPLEXREGION;
+    return Complexity(object->region);
 }
 
 int GetWindowRgnBox(HWND handle, RECT* rect)
@@ -370,7 +370,7 @@ int GetWindowRgnBox(HWND handle, RECT* rect)
         return RGN_ERROR;
     const Region& shape = *window->extras->shape;
     *rect = shape.IsEmpty() ? RECT{} : shape.Bounds();
-    return shape.IsEmpty() ? NULLREGION : shape.IsRect() ? SIMPLEREGION : COMPLEXREGION;
+    return Complexity(shape);
 }
 
 BOOL SetLayeredWindowAttributes(HWND handle, COLORREF key, BYTE alpha, DWORD flags)

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "platform/base/Geometry.h"
-#include "platform/gdi/Gdi.h"
+#include "platform/gdi/DeviceContext.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
 #include "platform/user/OwnerDraw.h"
@@ -37,13 +37,6 @@ COLORREF Mix(COLORREF a, COLORREF b, int percent)
 {
     auto mix = [=](int x, int y) { return x + (y - x) * percent / 100; };
     return RGB(mix(GetRValue(a), GetRValue(b)), mix(GetGValue(a), GetGValue(b)), mix(GetBValue(a), GetBValue(b)));
-}
-
-void Fill(HDC dc, const RECT& rect, COLORREF color)
-{
-    HBRUSH brush = CreateSolidBrush(color);
-    FillRect(dc, &rect, brush);
-    DeleteObject(brush);
 }
 
 std::u16string_view Label(const MenuItem& item)

@@ -723,7 +723,7 @@ int GetUpdateRgn(HWND handle, HRGN region, BOOL erase)
         SendErase(handle);
     Window* window = WindowOf(handle);
     object->region = window ? ClientDamage(*window) : Region();
-    return object->region.IsEmpty() ? NULLREGION : object->region.IsRect() ? SIMPLEREGION : COMPLEXREGION;
+    return Complexity(object->region);
 }
 
 int ExcludeUpdateRgn(HDC dc, HWND handle)

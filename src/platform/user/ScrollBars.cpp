@@ -106,13 +106,6 @@ RECT PartRect(const RECT& rect, bool isVertical, int start, int length)
                       : RECT{rect.left + start, rect.top, rect.left + start + length, rect.bottom};
 }
 
-void Fill(HDC dc, const RECT& rect, COLORREF color)
-{
-    HBRUSH brush = CreateSolidBrush(color);
-    FillRect(dc, &rect, brush);
-    DeleteObject(brush);
-}
-
 void DrawArrow(HDC dc, const RECT& rect, WCHAR sign, bool isEnabled, bool isHot, bool isPressed)
 {
     if (isEnabled && (isHot || isPressed))
@@ -521,6 +514,7 @@ int ScrollWindowEx(HWND handle, int dx, int dy, const RECT* scroll, const RECT* 
         if (!window)
             return RGN_ERROR;
     }
+    CaretScrolled(handle, dx, dy, area);
     CaretWindowChanged(handle);
     Region uncovered = (seen & Region(Moved(area, origin)) & Region(Moved(limits, origin))) - moved;
     if (!waiting.IsEmpty())
@@ -534,7 +528,7 @@ int ScrollWindowEx(HWND handle, int dx, int dy, const RECT* scroll, const RECT* 
         object->region = uncovered;
     if (updateRect)
         *updateRect = uncovered.IsEmpty() ? RECT{} : uncovered.Bounds();
-    return uncovered.IsEmpty() ? NULLREGION : uncovered.IsRect() ? SIMPLEREGION : COMPLEXREGION;
+    return Complexity(uncovered);
 }
 
 BOOL ScrollWindow(HWND handle, int dx, int dy, const RECT* scroll, const RECT* clip)

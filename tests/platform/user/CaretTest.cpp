@@ -87,6 +87,20 @@ TEST_F(CaretTest, GoesWithItsWindowAndUnderOthers)
     EXPECT_FALSE(DestroyCaret()) << "gone with its window";
 }
 
+TEST_F(CaretTest, MovesWithWhatIsScrolled)
+{
+    CreateCaret(m_window, nullptr, 1, 10);
+    SetCaretPos(5, 40);
+    ScrollWindowEx(m_window, 0, -15, nullptr, nullptr, nullptr, nullptr, 0);
+    POINT place{};
+    GetCaretPos(&place);
+    EXPECT_EQ(place.y, 25);
+    RECT elsewhere{0, 50, 20, 60};
+    ScrollWindowEx(m_window, 0, -15, &elsewhere, nullptr, nullptr, nullptr, 0);
+    GetCaretPos(&place);
+    EXPECT_EQ(place.y, 25);
+}
+
 TEST_F(CaretTest, ComposedTextStandsAtTheCaretUntilItIsTyped)
 {
     CreateCaret(m_window, nullptr, 1, 10);
