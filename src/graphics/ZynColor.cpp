@@ -23,12 +23,6 @@ struct NamedColors {
     std::map<COLORREF, CString> names;
 };
 
-NamedColors& Names()
-{
-    static NamedColors names;
-    return names;
-}
-
 struct NamedColor {
     DWORD value;
     LPCTSTR name;
@@ -178,6 +172,33 @@ constexpr NamedColor Table[] = {
     {0xFFF5EE, u"SeaShell"},
 };
 
+void Add(NamedColors& colors, DWORD valueRRGGBB, const CString& name)
+{
+    const COLORREF color = CZynColor::FromRRGGBB(valueRRGGBB).ToCOLORREF();
+    if (!name.IsEmpty()) {
+        CString display;
+        for (int i = 0; i < name.GetLength(); ++i) {
+            const TCHAR letter = name[i];
+            if (i && !(letter >= u'a' && letter <= u'z'))
+                display += u' ';
+            display += letter;
+        }
+        colors.names[color] = display;
+    }
+    colors.values.push_back(color);
+}
+
+NamedColors& Names()
+{
+    static NamedColors names = [] {
+        NamedColors standard;
+        for (const NamedColor& color : Table)
+            Add(standard, color.value, color.name);
+        return standard;
+    }();
+    return names;
+}
+
 }
 
 CZynColor::CZynColor(COLORREF color, double opacity) : a(opacity)
@@ -223,7 +244,6 @@ CString CZynColor::ToString() const
         return CString();
     if (a == 0)
         return u"Empty";
-    InitNamedColors();
     CString text;
     if (auto name = Names().names.find(ToCOLORREF()); name != Names().names.end())
         text = name->second;
@@ -357,32 +377,15 @@ void CZynColor::Serialize(CArchive& archive)
 
 const std::vector<COLORREF>& CZynColor::InitNamedColors()
 {
-    NamedColors& colors = Names();
-    if (colors.values.empty()) {
-        for (const NamedColor& color : Table)
-            AddNamedColor(color.value, color.name);
-    }
-    return colors.values;
+    return Names().values;
 }
 
 const std::map<COLORREF, CString>& CZynColor::GetColorNames()
 {
-    InitNamedColors();
     return Names().names;
 }
 
 void CZynColor::AddNamedColor(DWORD valueRRGGBB, const CString& name)
 {
-    const COLORREF color = FromRRGGBB(valueRRGGBB).ToCOLORREF();
-    if (!name.IsEmpty()) {
-        CString display;
-        for (int i = 0; i < name.GetLength(); ++i) {
-            const TCHAR letter = name[i];
-            if (i && !(letter >= u'a' && letter <= u'z'))
-                display += u' ';
-            display += letter;
-        }
-        Names().names[color] = display;
-    }
-    Names().values.push_back(color);
+    Add(Names(), valueRRGGBB, name);
 }

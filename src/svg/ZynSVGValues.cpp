@@ -333,6 +333,9 @@ const std::unordered_map<std::u16string, COLORREF>& ColorKeywords()
             std::erase(key, u' ');
             made.emplace(key, color);
         }
+        // Their names for people stand a step beside these.
+        made[u"fuchsia"] = RGB(255, 0, 255);
+        made[u"aqua"] = RGB(0, 255, 255);
         return made;
     }();
     return keywords;

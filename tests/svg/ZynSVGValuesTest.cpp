@@ -14,6 +14,7 @@ TEST(ZynSVGValuesTest, Colours)
         {u"rgb(255,0,0)", red},
         {u"rgb(100%, 0%, 0%)", red},
         {u"RED", red},
+        {u"fuchsia", CZynColor(1, 0, 1)},
         {u"hsl(0,100%,50%)", red},
         {u"rgba(0,0,255,0.5)", CZynColor(0, 0, 1, 0.5)},
         {u"rgba(0,0,255,50%)", CZynColor(0, 0, 1, 0.5)},
