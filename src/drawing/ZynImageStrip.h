@@ -220,7 +220,6 @@ private:
     void CreateMask(const CRect& rectSrc, HBITMAP hSource, BOOL bHilite, BOOL bHiliteShadow) const;
     BOOL Blit(CDC* pDC, const CRect& rect, const CRect& rectSrc, HBITMAP hSource, int nDepth, BYTE alpha,
               BOOL bIgnoreAlpha) const;
-    BOOL ResizeCells(CSize sizeNew);
     HBITMAP RenderedWell();
 
     static inline BOOL m_bRTL = FALSE;

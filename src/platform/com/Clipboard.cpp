@@ -95,30 +95,6 @@ std::u16string TextOf(HANDLE memory)
     return text.substr(0, text.find(u'\0'));
 }
 
-template <class To, class From, class Convert>
-std::basic_string<To> Converted(const std::basic_string<From>& text, Convert convert)
-{
-    int length = text.empty() ? 0 : convert(text.data(), int(text.size()), nullptr, 0);
-    std::basic_string<To> result(size_t(std::max(length, 0)), 0);
-    if (length > 0)
-        convert(text.data(), int(text.size()), result.data(), length);
-    return result;
-}
-
-std::string Narrow(const std::u16string& text, UINT codePage)
-{
-    return Converted<char>(text, [=](const char16_t* from, int length, char* to, int size) {
-        return WideCharToMultiByte(codePage, 0, from, length, to, size, nullptr, nullptr);
-    });
-}
-
-std::u16string Widen(const std::string& text, UINT codePage)
-{
-    return Converted<char16_t>(text, [=](const char* from, int length, char16_t* to, int size) {
-        return MultiByteToWideChar(codePage, 0, from, length, to, size);
-    });
-}
-
 // Texts have lines that end with CR LF here, and with LF on the desktop.
 std::u16string WithLineEnds(const std::u16string& text, bool ours)
 {
@@ -246,7 +222,7 @@ std::string TypeOf(UINT format)
         return "text/rtf";
     // Names may hold anything, types only some letters.
     std::string type;
-    for (char letter : Narrow(name, CP_UTF8)) {
+    for (char letter : platform::ToUtf8(name)) {
         bool isPlain =
             (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
         char code[8];
@@ -261,7 +237,7 @@ Bytes ToDesktop(const Entry& entry)
     if (entry.format == CF_BITMAP)
         return PngOf(HBITMAP(entry.data));
     if (entry.format == CF_UNICODETEXT) {
-        std::string text = Narrow(WithLineEnds(TextOf(entry.data), false), CP_UTF8);
+        std::string text = platform::ToUtf8(WithLineEnds(TextOf(entry.data), false));
         return Bytes(text.begin(), text.end());
     }
     Bytes bytes = BytesOf(entry.data);
@@ -273,7 +249,8 @@ HANDLE FromDesktop(UINT format, const Bytes& bytes)
     if (format == CF_BITMAP)
         return BitmapOf(bytes);
     if (format == CF_UNICODETEXT) {
-        std::u16string text = WithLineEnds(Widen(std::string(bytes.begin(), bytes.end()), CP_UTF8), true);
+        std::u16string text =
+            WithLineEnds(platform::FromUtf8({reinterpret_cast<const char*>(bytes.data()), bytes.size()}), true);
         return MemoryOf(text.c_str(), (text.size() + 1) * sizeof(char16_t));
     }
     if (NameOf(format) == u"HTML Format") {
@@ -402,7 +379,7 @@ HANDLE GetClipboardData(UINT format)
     HANDLE data = nullptr;
     if (format == CF_TEXT) {
         if (HANDLE wide = GetClipboardData(CF_UNICODETEXT)) {
-            std::string text = Narrow(TextOf(wide), CP_ACP);
+            std::string text = platform::ToAnsi(TextOf(wide));
             data = MemoryOf(text.c_str(), text.size() + 1);
         }
     } else if (clipboard.entries.empty() && !clipboard.isChanged && HasType(TypeOf(format))) {

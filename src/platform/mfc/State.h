@@ -126,8 +126,6 @@ private:
 
 const AFX_MSGMAP_ENTRY* FindEntry(const AFX_MSGMAP* map, AfxMsgKind kind, UINT message, int code, UINT id);
 
-// Runs what the idle thread owes its windows: states of commands, titles, layouts.
-void UpdateIdleWindows(CWnd* main);
 BOOL PumpMessage();
 BOOL PreTranslateMessage(MSG* message);
 

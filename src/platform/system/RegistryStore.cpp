@@ -182,9 +182,10 @@ void Apply(RegistryKey& root, const RegistryChange& change)
 
 void Describe(const RegistryKey& key, const std::u16string& path, std::vector<BYTE>& bytes)
 {
-    if (key.keys.empty() && key.values.empty() && !path.empty())
-        Put(bytes, Record({RegistryChange::CreateKey, path, {}}).data(),
-            Record({RegistryChange::CreateKey, path, {}}).size());
+    if (key.keys.empty() && key.values.empty() && !path.empty()) {
+        std::vector<BYTE> record = Record({RegistryChange::CreateKey, path, {}});
+        Put(bytes, record.data(), record.size());
+    }
     for (const RegistryValue& value : key.values) {
         std::vector<BYTE> record = Record({RegistryChange::SetValue, path, value});
         Put(bytes, record.data(), record.size());

@@ -80,7 +80,6 @@ private:
     Pages m_shown; // the same without what was drawn on the screen itself
     std::vector<RECT> m_drawings;
     host::WindowId m_overlay = 0;
-    RECT m_overlayRect{};
 };
 
 void ScreenSurface::Prepare(const RECT& wanted)
