@@ -202,7 +202,7 @@ void CZynVisualManager::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button,
     bool pushed = button->IsPressed();
     if (pushed)
         inside.OffsetRect(1, 1);
-    CZynGlyphImages::DrawCentered(dc, glyph == -1 ? button->GetGlyph(horizontal, maximized) : glyph, inside,
+    CZynGlyphImages::DrawCentered(dc, glyph == -1 ? button->GetIconID(horizontal, maximized) : glyph, inside,
                                   disabled ? CZynGlyphImages::Gray
                                            : CZynGlyphImages::VariantForBackground(info.m_clrBarFace));
     if (disabled)

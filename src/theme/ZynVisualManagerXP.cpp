@@ -535,7 +535,7 @@ void CZynVisualManagerXP::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* butto
     if (touched)
         FillHighlightArea(dc, rect, pressed ? &m_brHighlightDn : &m_brHighlight);
     if (glyph == -1)
-        glyph = button->GetGlyph(horizontal, maximized);
+        glyph = button->GetIconID(horizontal, maximized);
     CSize size = CZynGlyphImages::GetSize();
     CPoint corner(rect.left + (rect.Width() - size.cx + 1) / 2, rect.top + (rect.Height() - size.cy + 1) / 2);
     DrawCaptionButtonGlyph(dc, button, glyph, active, disabled, corner);
@@ -863,7 +863,7 @@ void CZynVisualManagerXP::DrawSmallCaptionButton(CDC* dc, CZynCaptionButton* but
         dc->FillRect(rect, pressed ? &m_brHighlightDn : &m_brHighlight);
         ground = pressed ? m_clrHighlightDn : m_clrHighlight;
     }
-    CZynGlyphImages::DrawCentered(dc, button->GetGlyph(FALSE, FALSE), rect, VariantOn(ground));
+    CZynGlyphImages::DrawCentered(dc, button->GetIconID(FALSE, FALSE), rect, VariantOn(ground));
     COLORREF border = m_clrHotButtonBorder == None ? m_clrHighlightBorder : m_clrHotButtonBorder;
     Frame(dc, rect, hot ? border : m_clrSmallCaptionButtonBorder);
 }

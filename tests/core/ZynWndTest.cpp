@@ -131,7 +131,7 @@ TEST(ZynWndTest, TitleBarsTellOfTheirButtons)
     test::TestWindow host;
     CRect window, caption(0, 0, 200, 30);
     GetWindowRect(host, &window);
-    CZynCaptionButton hidden, close;
+    CZynFrameCaptionButton hidden, close;
     hidden.m_rect = close.m_rect = CRect(150, 5, 170, 25);
     hidden.m_bHidden = TRUE;
     close.m_bPushed = TRUE;

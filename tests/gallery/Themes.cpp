@@ -209,14 +209,14 @@ const Operation Operations[] = {
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CZynBaseControlBar bar;
          Text(dc, u"Caption", rect, vm.DrawBarCaption(dc, &bar, state.focused, rect, rect), DT_LEFT);
-         CZynCaptionButton button(HTCLOSE);
+         CZynFrameCaptionButton button(HTCLOSE);
          button.m_rect = Piece(rect, 71, 3, 18, 18);
          Press(button, state);
          vm.DrawBarCaptionButton(dc, &button, state.focused, TRUE, FALSE, state.disabled);
      }},
     {u"Small caption button, pin, frame",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
-         CZynCaptionButton button(HTCLOSE);
+         CZynFrameCaptionButton button(HTCLOSE);
          Press(button, state);
          button.m_rect = Piece(rect, 2, 3, 20, 18);
          vm.DrawSmallCaptionButton(dc, &button);
