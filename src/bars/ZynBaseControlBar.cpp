@@ -1,8 +1,405 @@
 #include "bars/ZynBaseControlBar.h"
 
-IMPLEMENT_DYNAMIC(CZynBaseControlBar, CWnd)
+#include "bars/ZynMiniFrameWnd.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynRegistry.h"
+#include "drawing/ZynPaintDC.h"
+#include "theme/ZynVisualManager.h"
 
-void CZynBaseControlBar::OnDrawCaptionText(CDC* dc, const CString& text, CRect rect)
+IMPLEMENT_DYNAMIC(CZynBaseControlBar, CZynWnd)
+
+BEGIN_MESSAGE_MAP(CZynBaseControlBar, CZynWnd)
+ON_WM_PAINT()
+ON_WM_ERASEBKGND()
+ON_WM_SIZE()
+ON_WM_SETTINGCHANGE()
+ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynBaseControlBar::OnIdleUpdateCmdUI)
+ON_MESSAGE(WM_HELPHITTEST, &CZynBaseControlBar::OnHelpHitTest)
+ON_MESSAGE(WM_INITDIALOG, &CZynBaseControlBar::OnInitDialogMessage)
+ON_MESSAGE(WM_SETICON, &CZynBaseControlBar::OnSetIcon)
+ON_MESSAGE(WM_PRINT, &CZynBaseControlBar::OnPrint)
+ON_MESSAGE(WM_PRINTCLIENT, &CZynBaseControlBar::OnPrintClient)
+END_MESSAGE_MAP()
+
+CZynBaseControlBar::~CZynBaseControlBar()
 {
-    dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+    DestroyThemedIcons();
+}
+
+void CZynBaseControlBar::DestroyThemedIcons()
+{
+    for (HICON* pIcon : {&m_hThemedIcon, &m_hThemedLargeIcon}) {
+        if (*pIcon)
+            DestroyIcon(*pIcon);
+        *pIcon = nullptr;
+    }
+}
+
+BOOL CZynBaseControlBar::IsParentDialog() const
+{
+    CWnd* pParent = GetSafeHwnd() ? GetParent() : nullptr;
+    return pParent && pParent->IsKindOf(RUNTIME_CLASS(CDialog));
+}
+
+BOOL CZynBaseControlBar::IsHorizontal() const
+{
+    return (GetCurrentAlignment() & (CBRS_ALIGN_TOP | CBRS_ALIGN_BOTTOM)) != 0;
+}
+
+BOOL CZynBaseControlBar::IsDocked() const
+{
+    return TRUE;
+}
+
+BOOL CZynBaseControlBar::IsTabbed() const
+{
+    return GetSafeHwnd() && IsOfClass(GetParent(), "CZynBaseTabWnd");
+}
+
+BOOL CZynBaseControlBar::IsVisible() const
+{
+    return GetSafeHwnd() && (GetStyle() & WS_VISIBLE);
+}
+
+CFrameWnd* CZynBaseControlBar::GetDockSiteFrameWnd() const
+{
+    if (!m_pDockSite && GetSafeHwnd()) {
+        CWnd* pParent = GetParent();
+        if (pParent && (pParent->IsKindOf(RUNTIME_CLASS(CDialog)) || IsOfClass(pParent, "CZynAppBarWnd")) &&
+            pParent == AfxGetMainWnd())
+            CZynCommonTools::m_bDialogApp = TRUE;
+    }
+    return m_pDockSite;
+}
+
+int CZynBaseControlBar::GetDockingMode() const
+{
+    return m_nDockingMode ? m_nDockingMode : m_nDefaultDockingMode;
+}
+
+HICON CZynBaseControlBar::GetBarIcon(BOOL bLarge)
+{
+    return GetSafeHwnd() ? GetIcon(bLarge) : nullptr;
+}
+
+BOOL CZynBaseControlBar::CanFloat() const
+{
+    return (m_dwControlBarStyle & ZYN_BAR_FLOAT) != 0;
+}
+
+void CZynBaseControlBar::SetBarAlignment(DWORD dwAlignment)
+{
+    m_dwBarStyle = (m_dwBarStyle & ~DWORD(CBRS_ALIGN_ANY)) | dwAlignment;
+}
+
+void CZynBaseControlBar::ShowControlBar(BOOL bShow, BOOL bDelay, BOOL)
+{
+    if (!GetSafeHwnd())
+        return;
+    HWND hwnd = m_hWnd;
+    ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+    if (!bDelay && ::IsWindow(hwnd))
+        AdjustDockingLayout();
+}
+
+CZynMiniFrameWnd* CZynBaseControlBar::GetParentMiniFrame(BOOL) const
+{
+    for (CWnd* pWnd = GetSafeHwnd() ? GetParent() : nullptr; pWnd; pWnd = pWnd->GetParent())
+        if (auto* pMiniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, pWnd))
+            return pMiniFrame;
+    return nullptr;
+}
+
+CString CZynBaseControlBar::GetStateKey(LPCTSTR lpszSection, LPCTSTR lpszKeyName, LPCTSTR lpszProfileName, int nIndex,
+                                        UINT uiID) const
+{
+    CString strKey;
+    if (nIndex == -1)
+        nIndex = GetSafeHwnd() ? GetDlgCtrlID() : -1;
+    strKey.Format(u"%s%s-%d", LPCTSTR(GetRegistryPath(lpszSection, lpszProfileName)), lpszKeyName, nIndex);
+    if (uiID != UINT(-1))
+        strKey.AppendFormat(u"%x", uiID);
+    return strKey;
+}
+
+BOOL CZynBaseControlBar::LoadState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    if (!registry.Open(GetStateKey(u"ZynBaseControlBars", u"ZynBaseControlBar", lpszProfileName, nIndex, uiID)))
+        return FALSE;
+    registry.Read(u"IsVisible", m_bRecentVisible);
+    m_bRestoredFromRegistry = TRUE;
+    DestroyThemedIcons();
+    return TRUE;
+}
+
+BOOL CZynBaseControlBar::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry();
+    return registry.CreateKey(
+               GetStateKey(u"ZynBaseControlBars", u"ZynBaseControlBar", lpszProfileName, nIndex, uiID)) &&
+           registry.Write(u"IsVisible", IsVisible());
+}
+
+HDWP CZynBaseControlBar::MoveWindow(CRect rect, BOOL bRepaint, HDWP hdwp)
+{
+    if (!hdwp) {
+        CWnd::MoveWindow(rect, bRepaint);
+        return nullptr;
+    }
+    return DeferWindowPos(hdwp, m_hWnd, nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                          SWP_NOACTIVATE | SWP_NOZORDER);
+}
+
+HDWP CZynBaseControlBar::SetWindowPos(const CWnd* pInsertAfter, int x, int y, int cx, int cy, UINT nFlags, HDWP hdwp)
+{
+    if (!hdwp) {
+        CWnd::SetWindowPos(pInsertAfter, x, y, cx, cy, nFlags);
+        return nullptr;
+    }
+    HDWP hNew = DeferWindowPos(hdwp, m_hWnd, AfxGetSafeHwnd(pInsertAfter), x, y, cx, cy, nFlags);
+    if (hNew)
+        return hNew;
+    SetWindowPos(pInsertAfter, x, y, cx, cy, nFlags, nullptr);
+    return hdwp;
+}
+
+void CZynBaseControlBar::CopyState(CZynBaseControlBar* pBar)
+{
+    m_dwEnabledAlignment = pBar->m_dwEnabledAlignment;
+    m_bRecentVisible = pBar->m_bRecentVisible;
+    m_bRestoredFromRegistry = pBar->m_bRestoredFromRegistry;
+    m_pDockSite = pBar->m_pDockSite;
+    m_rectBar = pBar->m_rectBar;
+    m_dwBarStyle = pBar->m_dwBarStyle;
+    m_dwControlBarStyle = pBar->m_dwControlBarStyle;
+    m_bInDialog = pBar->UsesDialogColors();
+}
+
+BOOL CZynBaseControlBar::OnShowControlBarMenu(CWnd*, CPoint)
+{
+    return FALSE;
+}
+
+BOOL CZynBaseControlBar::CreateBarWindow(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle,
+                                         const RECT& rect, CWnd* pParentWnd, UINT nID, DWORD dwOptions,
+                                         CCreateContext* pContext)
+{
+    m_bInDialog = pParentWnd && pParentWnd->IsKindOf(RUNTIME_CLASS(CDialog));
+    m_dwBarStyle |= dwStyle;
+    m_dwControlBarStyle = dwOptions;
+    if (m_lpszTemplate) {
+        CREATESTRUCT create{};
+        create.lpszName = lpszWindowName;
+        create.style = dwStyle | WS_CHILD;
+        create.hMenu = HMENU(UINT_PTR(nID));
+        create.hInstance = AfxGetInstanceHandle();
+        create.hwndParent = AfxGetSafeHwnd(pParentWnd);
+        if (!PreCreateWindow(create) || !CreateDlg(m_lpszTemplate, pParentWnd))
+            return FALSE;
+        SetClassLongPtrW(m_hWnd, GCLP_HBRBACKGROUND, LONG_PTR(GetSysColorBrush(COLOR_BTNFACE)));
+        SetDlgCtrlID(nID);
+        CRect rectWindow;
+        GetWindowRect(rectWindow);
+        m_sizeTemplate = rectWindow.Size();
+    } else if (!CWnd::CreateEx(dwExStyle, lpszClassName, lpszWindowName, dwStyle, rect, pParentWnd, nID, pContext)) {
+        return FALSE;
+    }
+    m_pDockSite = pParentWnd && pParentWnd->IsFrameWnd() ? static_cast<CFrameWnd*>(pParentWnd)
+                                                         : CZynSystemInfo::FindParentFrame(pParentWnd);
+    m_bInDialog = IsParentDialog();
+    return TRUE;
+}
+
+CSize CZynBaseControlBar::CalcFixedLayout(BOOL bStretch, BOOL bHorz)
+{
+    return CSize(bStretch && bHorz ? 32767 : 0, bStretch && !bHorz ? 32767 : 0);
+}
+
+void CZynBaseControlBar::DoPaint(CDC* pDC)
+{
+    CRect rectClient, rectClip;
+    GetClientRect(rectClient);
+    pDC->GetClipBox(rectClip);
+    CZynVisualManager::GetInstance()->DrawBarBackground(pDC, this, rectClient, rectClip, FALSE);
+}
+
+BOOL CZynBaseControlBar::AdjustDockingLayout(HDWP)
+{
+    return TRUE;
+}
+
+CFont* CZynBaseControlBar::SelectDefaultFont(CDC* pDC)
+{
+    if (m_hFont && GetObjectType(m_hFont) == OBJ_FONT)
+        return static_cast<CFont*>(pDC->SelectObject(CFont::FromHandle(m_hFont)));
+    return pDC->SelectObject(m_bInDialog ? CZynCommonTools::GetDefaultGuiFont(this)
+                                         : CZynCommonTools::GetRegularFont(this));
+}
+
+void CZynBaseControlBar::OnDrawCaptionText(CDC* pDC, const CString& strText, CRect rect)
+{
+    pDC->DrawText(strText, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
+}
+
+// --- Neighbours
+
+CZynBaseTabWnd* CZynBaseControlBar::GetParentTabWnd(HWND& hwndTab) const
+{
+    hwndTab = m_hWnd;
+    return nullptr;
+}
+
+CZynBaseTabWnd* CZynBaseControlBar::GetParentTabWnd() const
+{
+    HWND hwndTab;
+    return GetParentTabWnd(hwndTab);
+}
+
+CZynBaseTabbedBar* CZynBaseControlBar::GetParentTabbedBar() const
+{
+    return nullptr;
+}
+
+CZynDockManager* CZynBaseControlBar::GetDockSiteManager() const
+{
+    return nullptr;
+}
+
+void CZynBaseControlBar::AddToDockSite(CZynBaseControlBar*, BOOL) {}
+void CZynBaseControlBar::RemoveFromDockSite(CZynBaseControlBar*, BOOL, BOOL, BOOL, CZynBaseControlBar*) {}
+
+BOOL CZynBaseControlBar::IsPointNearDockSite(CPoint, DWORD& dwAlignment, BOOL& bOuterEdge) const
+{
+    dwAlignment = 0;
+    bOuterEdge = FALSE;
+    return TRUE;
+}
+
+CZynBaseControlBar* CZynBaseControlBar::ControlBarFromPoint(CPoint, int, BOOL, CRuntimeClass*) const
+{
+    return nullptr;
+}
+
+BOOL CZynBaseControlBar::InsertIntoDockSite(CZynBaseControlBar*, CZynBaseControlBar*, BOOL)
+{
+    return TRUE;
+}
+
+void CZynBaseControlBar::DockAtDockSite(CZynBaseControlBar*, BOOL) {}
+
+// --- Messages
+
+void CZynBaseControlBar::Serialize(CArchive& ar)
+{
+    if (ar.IsStoring()) {
+        ar << GetCurrentAlignment() << IsVisible();
+    } else {
+        DWORD dwAlignment = 0;
+        ar >> dwAlignment >> m_bRecentVisible;
+        m_dwBarStyle |= dwAlignment;
+    }
+}
+
+BOOL CZynBaseControlBar::PreTranslateMessage(MSG* pMsg)
+{
+    if (CZynWnd::PreTranslateMessage(pMsg))
+        return TRUE;
+    CFrameWnd* pTop = GetTopLevelFrame();
+    if (pTop && pTop->m_bHelpMode)
+        return FALSE;
+    CWnd* pOwner = GetOwner();
+    CFrameWnd* pFrame = pOwner && pOwner->IsFrameWnd() ? static_cast<CFrameWnd*>(pOwner)
+                                                       : CZynSystemInfo::FindParentFrame(pOwner ? pOwner : GetParent());
+    while (pFrame) {
+        HWND hwndFrame = pFrame->GetSafeHwnd();
+        if (pFrame->PreTranslateMessage(pMsg))
+            return TRUE;
+        if (!::IsWindow(hwndFrame))
+            break;
+        pFrame = pFrame->GetParentFrame();
+    }
+    return ::IsWindow(m_hWnd) && PreTranslateInput(pMsg);
+}
+
+LRESULT CZynBaseControlBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return CZynWnd::WindowProc(message, wParam, lParam);
+}
+
+CZynBaseControlBar::PaintLock::PaintLock() : m_bLocked(m_bSerializePaint) {}
+CZynBaseControlBar::PaintLock::~PaintLock() {}
+
+void CZynBaseControlBar::OnPaint()
+{
+    PaintLock lock;
+    CZynPaintDC dc(this);
+    if (GetStyle() & WS_VISIBLE)
+        DoPaint(&dc);
+}
+
+void CZynBaseControlBar::OnSize(UINT nType, int cx, int cy)
+{
+    CZynWnd::OnSize(nType, cx, cy);
+}
+
+void CZynBaseControlBar::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+{
+    CZynWnd::OnSettingChange(uFlags, lpszSection);
+}
+
+LRESULT CZynBaseControlBar::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM)
+{
+    if (!IsWindowVisible())
+        return 0;
+    CWnd* pOwner = GetOwner();
+    CFrameWnd* pTarget =
+        pOwner && pOwner->IsFrameWnd() ? static_cast<CFrameWnd*>(pOwner) : CZynSystemInfo::FindParentFrame(this);
+    if (pTarget)
+        OnUpdateCmdUI(pTarget, BOOL(wParam));
+    return 0;
+}
+
+LRESULT CZynBaseControlBar::OnHelpHitTest(WPARAM, LPARAM lParam)
+{
+    INT_PTR nTool = OnToolHitTest(CPoint(DWORD(lParam)), nullptr);
+    if (nTool != -1)
+        return 0x10000 + nTool;
+    WORD wID = LOWORD(GetDlgCtrlID());
+    return wID ? 0x50000 + wID : 0;
+}
+
+LRESULT CZynBaseControlBar::OnInitDialogMessage(WPARAM, LPARAM)
+{
+    Default();
+    if (m_lpszTemplate && !ExecuteDlgInit(m_lpszTemplate))
+        return FALSE;
+    return UpdateData(FALSE);
+}
+
+LRESULT CZynBaseControlBar::OnSetIcon(WPARAM, LPARAM)
+{
+    LRESULT lResult = Default();
+    DestroyThemedIcons();
+    return lResult;
+}
+
+LRESULT CZynBaseControlBar::OnPrint(WPARAM wParam, LPARAM lParam)
+{
+    if (lParam & PRF_NONCLIENT)
+        DoNcPaint(CDC::FromHandle(HDC(wParam)));
+    return Default();
+}
+
+LRESULT CZynBaseControlBar::OnPrintClient(WPARAM wParam, LPARAM lParam)
+{
+    if (lParam & PRF_ERASEBKGND)
+        SendMessage(WM_ERASEBKGND, wParam);
+    if (lParam & PRF_CLIENT)
+        DoPaint(CDC::FromHandle(HDC(wParam)));
+    return Default();
 }

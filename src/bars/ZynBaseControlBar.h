@@ -1,22 +1,237 @@
 #pragma once
-#include "platform/platform.h"
+#include "core/ZynWnd.h"
 
-// The base of every bar: what a theme must know of it.
-class CZynBaseControlBar : public CWnd
+class CZynBaseTabbedBar;
+class CZynBaseTabWnd;
+class CZynDockBar;
+class CZynDockBarRow;
+class CZynDockManager;
+class CZynMDIChildWnd;
+class CZynMiniFrameWnd;
+
+// What the user may do with a bar.
+enum CZynBarOptions : DWORD {
+    ZYN_BAR_FLOAT = 1,
+    ZYN_BAR_AUTOHIDE = 2,
+    ZYN_BAR_RESIZE = 4,
+    ZYN_BAR_CLOSE = 8,
+    ZYN_BAR_ALL = 15,
+};
+
+// How a dragged bar is shown (bits of GetDockingMode).
+enum CZynDockingMode {
+    ZYN_DOCKING_IMMEDIATE = 1, // the bar itself moves
+    ZYN_DOCKING_OUTLINE = 2,   // an outline moves
+    ZYN_DOCKING_SMART = 0x80,  // with markers that show the places
+};
+
+// Why a bar changes its place.
+enum CZynDockMethod {
+    ZYN_DOCK_UNKNOWN = 0,
+    ZYN_DOCK_DRAG = 1,        // the mouse carries it on
+    ZYN_DOCK_RECENT = 2,      // back to where it was
+    ZYN_DOCK_RECENT_PANE = 3, // the same, without being asked
+    ZYN_DOCK_RECT = 4,        // to a given rectangle
+    ZYN_DOCK_DROP = 5,        // the mouse let it go
+};
+
+// The base of every bar: toolbars, docking panes, status and caption bars, dock bars and sliders. It knows its style,
+// what the user may do with it, and where it sits.
+class CZynBaseControlBar : public CZynWnd
 {
     DECLARE_DYNAMIC(CZynBaseControlBar)
 
 public:
-    DWORD GetBarStyle() const { return m_dwBarStyle; }
-    // A bar in a dialog takes the colours of buttons, unless it was told to keep its own.
-    BOOL UsesDialogColors() const { return m_bInDialog && !m_bKeepBarColors; }
+    CZynBaseControlBar() = default;
+    ~CZynBaseControlBar() override;
 
-    // A bar that draws its own border answers TRUE.
-    virtual BOOL OnDrawBorder(CDC* dc, CRect& rect) { return FALSE; }
+    // --- Where and how it stands
+
+    virtual BOOL IsHorizontal() const;
+    virtual BOOL IsDocked() const;
+    virtual BOOL IsTabbed() const;
+    virtual BOOL IsFloating() const { return !IsDocked(); }
+    virtual BOOL IsMDITabbed() const { return m_bMDITabbed; }
+    virtual BOOL IsResizable() const { return TRUE; }
+    virtual BOOL IsVisible() const; // as it will be once a layout under way is finished
+    virtual BOOL AllowsOuterInsert() const { return CanFloat(); }
+    virtual BOOL CanAcceptBar(CZynBaseControlBar* pBar) const { return FALSE; }
+    virtual BOOL CanDockTo(CZynBaseControlBar* pDockBar) const { return FALSE; }
+    virtual BOOL CanBeAttached() const { return FALSE; } // as a tab of another pane
+    virtual CWnd* GetMDITabHost() { return nullptr; }
+    virtual DWORD GetCurrentAlignment() const { return m_dwBarStyle & CBRS_ALIGN_ANY; }
+    virtual DWORD GetEnabledAlignment() const { return m_dwEnabledAlignment; }
+    virtual CFrameWnd* GetDockSiteFrameWnd() const;
+    virtual CZynDockBar* GetParentDockBar() const { return m_pParentDockBar; }
+    virtual int GetCaptionHeight() const { return 0; }
+    virtual BOOL IsInMultiMiniFrame() const { return FALSE; }
+    virtual BOOL GetRecentVisibleState() const { return m_bRecentVisible; }
+    virtual BOOL IsRestoredFromRegistry() const { return m_bRestoredFromRegistry; }
+    virtual void SetRestoredFromRegistry(BOOL bRestored) { m_bRestoredFromRegistry = bRestored; }
+    virtual int GetDockingMode() const; // CZynDockingMode
+    virtual HICON GetBarIcon(BOOL bLarge);
+
+    // --- Its style, and what the user may do
+
+    virtual DWORD GetBarStyle() const { return m_dwBarStyle; } // CBRS_ bits
+    virtual DWORD GetControlBarStyle() const { return m_dwControlBarStyle; }
+    virtual BOOL CanBeClosed() const { return (m_dwControlBarStyle & ZYN_BAR_CLOSE) != 0; }
+    virtual BOOL CanFloat() const;
+    virtual BOOL CanBeResized() const { return (m_dwControlBarStyle & ZYN_BAR_RESIZE) != 0; }
+    virtual BOOL CanAutoHide() const { return (m_dwControlBarStyle & ZYN_BAR_AUTOHIDE) != 0; }
+    virtual BOOL CanFocus() const { return TRUE; }
+    virtual BOOL IsAutoHideMode() const { return FALSE; }
+    virtual BOOL IsDockingPane() const { return FALSE; }
+    virtual DWORD GetCurrentBarStyle() const { return m_dwBarStyle; }
+    virtual void SetBarStyle(DWORD dwStyle) { m_dwBarStyle = dwStyle; }
+    virtual void SetBarAlignment(DWORD dwAlignment);
+    virtual void SetCurrentBarStyle(DWORD dwStyle) { m_dwBarStyle = dwStyle; }
+    virtual void SetControlBarStyle(DWORD dwOptions) { m_dwControlBarStyle = dwOptions; }
+    virtual void EnableDocking(DWORD dwAlignment) { m_dwEnabledAlignment = dwAlignment; }
+    virtual void EnableGripper(BOOL bEnable) {}
+    virtual void OnBarStyleChanged() {}
+
+    // --- Moving it
+
+    virtual BOOL DockToWindow(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) { return FALSE; }
+    virtual BOOL FloatControlBar(CRect rect, int nMethod, BOOL bShow = TRUE) { return FALSE; }
+    virtual BOOL DockToFrameWindow(DWORD dwAlignment, LPCRECT lpRect = nullptr, DWORD dwFlags = 1,
+                                   CZynBaseControlBar* pRelativeBar = nullptr, int nRelativeIndex = -1,
+                                   BOOL bOuterEdge = FALSE)
+    {
+        return FALSE;
+    }
+    virtual void OnDockSiteChanged() {}
+    virtual CSize CalcSize(BOOL bVertical) { return CSize(0, 0); }
+    virtual void AdjustSizeImmediate(BOOL bRecalc = TRUE) {}
+    virtual void AdjustLayout() {}
+    virtual CZynMiniFrameWnd* CreateDefaultMiniFrame(CRect rect) { return nullptr; }
+    virtual void OnMiniFrameCreated() {}
+    virtual void OnBeforeChangeParent(CWnd* pNewParent, BOOL bDelay = FALSE) {}
+    virtual void OnAfterChangeParent(CWnd* pOldParent) {}
+    virtual void ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate);
+    virtual CZynMiniFrameWnd* GetParentMiniFrame(BOOL bNoAssert = FALSE) const;
+
+    virtual BOOL LoadState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1));
+    virtual BOOL SaveState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1));
+
+    // Rectangles in the coordinates of the mini-frame or the dock bar that holds it. With a deferred batch the bar
+    // joins it, and the answer is the batch to go on with.
+    using CWnd::MoveWindow;
+    using CWnd::SetWindowPos;
+    virtual HDWP MoveWindow(CRect rect, BOOL bRepaint, HDWP hdwp);
+    virtual HDWP SetWindowPos(const CWnd* pInsertAfter, int x, int y, int cx, int cy, UINT nFlags, HDWP hdwp);
+
+    virtual void CopyState(CZynBaseControlBar* pBar);
+    virtual void UndockControlBar(BOOL bDelay = FALSE) {}
+    virtual void OnUpdateCmdUI(CFrameWnd* pTarget, BOOL bDisableIfNoHndler) {}
+    virtual BOOL OnShowControlBarMenu(CWnd* pFrame, CPoint point);
+    virtual BOOL HideWithFrameBars() const { return TRUE; } // in full screen and print preview
+    virtual BOOL IsLayoutEnabled() const { return TRUE; }
+    virtual void OnAutoHideStateChanged(BOOL bSizeChanged = FALSE) {}
+
+    virtual BOOL CreateBarWindow(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle,
+                                 const RECT& rect, CWnd* pParentWnd, UINT nID, DWORD dwOptions,
+                                 CCreateContext* pContext = nullptr);
+    virtual CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz);
+    virtual void DoPaint(CDC* pDC);
+    virtual void DoNcPaint(CDC* pDC) {}
+    virtual BOOL AdjustDockingLayout(HDWP hdwp = nullptr);
+    virtual CFont* SelectDefaultFont(CDC* pDC);
+
+    // --- What the themes ask
+
+    // A bar in a dialog takes the colours of buttons, unless it draws through the visual manager.
+    BOOL UsesDialogColors() const { return m_bInDialog && !m_bVisualManagerStyle; }
+    virtual BOOL OnDrawBorder(CDC* pDC, CRect& rect) { return FALSE; } // TRUE: it drew its own
     virtual BOOL HasFlatBorder() const { return TRUE; }
-    virtual void OnDrawCaptionText(CDC* dc, const CString& text, CRect rect);
+    virtual void OnDrawCaptionText(CDC* pDC, const CString& strText, CRect rect);
 
-    DWORD m_dwBarStyle = 0; // CBRS_ bits
+    // --- Its neighbours
+
+    // The tab window that holds the bar; hwndTab becomes the window that stands for the bar there.
+    CZynBaseTabWnd* GetParentTabWnd(HWND& hwndTab) const;
+    CZynBaseTabWnd* GetParentTabWnd() const;
+    CZynBaseTabbedBar* GetParentTabbedBar() const;
+
+    CZynDockBarRow* GetDockBarRow() const { return m_pDockBarRow; }
+    void SetDockBarRow(CZynDockBarRow* pRow) { m_pDockBarRow = pRow; }
+    void SetParentDockBar(CZynDockBar* pDockBar) { m_pParentDockBar = pDockBar; }
+    void SetDockSite(CFrameWnd* pFrame) { m_pDockSite = pFrame; }
+    void SetMDITabbed(BOOL bTabbed) { m_bMDITabbed = bTabbed; }
+
+    // The dock manager of the dock site; null without a frame, and in a dialog.
+    CZynDockManager* GetDockSiteManager() const;
+    void AddToDockSite(CZynBaseControlBar* pBar, BOOL bAtTail = TRUE);
+    void RemoveFromDockSite(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
+                            CZynBaseControlBar* pReplacement = nullptr);
+    BOOL IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuterEdge) const;
+    CZynBaseControlBar* ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bExact,
+                                            CRuntimeClass* pClass = nullptr) const;
+    BOOL InsertIntoDockSite(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter = TRUE);
+    void DockAtDockSite(CZynBaseControlBar* pBar, BOOL bUseDockSite = TRUE);
+
+    void Serialize(CArchive& ar) override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+    DWORD m_dwBarStyle = 0;        // CBRS_ bits
+    DWORD m_dwControlBarStyle = 0; // CZynBarOptions
+    BOOL m_bNoBorder = FALSE;      // a docking pane draws none
     BOOL m_bInDialog = FALSE;
-    BOOL m_bKeepBarColors = FALSE;
+    BOOL m_bRecentVisible = FALSE; // as restored; counts while a layout is put back
+
+    // The window is made from this dialog template when there is one.
+    void SetDialogTemplate(LPCTSTR lpszTemplate) { m_lpszTemplate = lpszTemplate; }
+    CSize GetTemplateSize() const { return m_sizeTemplate; }
+
+    // What all bars share; an application sets it before it makes one.
+    static inline int m_nDefaultDockingMode = ZYN_DOCKING_OUTLINE;
+    static inline BOOL m_bSerializePaint = FALSE; // bars paint one at a time, for threads that draw beside them
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    afx_msg void OnPaint();
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
+    afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnHelpHitTest(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnInitDialogMessage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetIcon(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+    // Holds back other painting bars while m_bSerializePaint is on.
+    class PaintLock
+    {
+    public:
+        PaintLock();
+        ~PaintLock();
+        PaintLock(const PaintLock&) = delete;
+
+    private:
+        BOOL m_bLocked;
+    };
+
+    CString GetStateKey(LPCTSTR lpszSection, LPCTSTR lpszKeyName, LPCTSTR lpszProfileName, int nIndex, UINT uiID) const;
+
+    DWORD m_dwEnabledAlignment = 0;
+    int m_nDockingMode = 0; // 0: as all bars
+    BOOL m_bRestoredFromRegistry = FALSE;
+    CZynDockBar* m_pParentDockBar = nullptr;
+    CZynDockBarRow* m_pDockBarRow = nullptr;
+    CFrameWnd* m_pDockSite = nullptr;
+    CRect m_rectBar{0, 0, 0, 0};
+    BOOL m_bMDITabbed = FALSE;
+    LPCTSTR m_lpszTemplate = nullptr;
+    CSize m_sizeTemplate{0, 0};
+
+private:
+    void DestroyThemedIcons();
+    BOOL IsParentDialog() const;
+
+    HICON m_hThemedIcon = nullptr; // copies in the theme's colours
+    HICON m_hThemedLargeIcon = nullptr;
 };
