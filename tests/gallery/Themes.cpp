@@ -360,7 +360,7 @@ const Operation Operations[] = {
     {u"Docking splitter; bar and box",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CZynSlider slider;
-         slider.m_dwBarStyle = CBRS_ALIGN_LEFT;
+         slider.m_dwSliderStyle = ZYN_SLIDER_VERTICAL;
          vm.DrawDockingSplitter(dc, &slider, Piece(rect, 4, 0, 5, 24), state.checked);
          Splitter splitter(state.hot);
          vm.DrawSplitterBorder(dc, &splitter, Piece(rect, 16, 0, 30, 24));

@@ -1,0 +1,44 @@
+#pragma once
+#include "platform/platform.h"
+
+class CZynAutoHideToolBar;
+class CZynDockingControlBar;
+struct CZynAccessibilityData;
+
+// The button of an auto-hidden pane at the edge of the frame.
+class CZynAutoHideButton : public CObject
+{
+    DECLARE_DYNCREATE(CZynAutoHideButton)
+
+public:
+    static inline int m_nBorderSize = 1;
+    static inline int m_nMargin = 2;
+    static inline int m_nTextOffset = 2;
+    static inline int m_nFlatTextOffset = 10;
+    static inline BOOL m_bOverlappedButtons = TRUE; // buttons of a group overlap, only the active one shows its text
+    static inline int m_nNoIconSpacing = 0;
+
+    virtual BOOL Create(CZynAutoHideToolBar* pToolBar, CZynDockingControlBar* pPane, DWORD dwAlignment);
+    virtual void ShowButton(BOOL bShow) { m_bVisible = bShow; }
+    virtual BOOL IsVisible() { return m_bVisible; }
+    virtual void HighlightButton(BOOL bOn) { m_bHighlighted = bOn; }
+    virtual BOOL IsHighlighted() { return m_bHighlighted; }
+    virtual void OnDraw(CDC* pDC);
+    virtual void OnFillBackground(CDC* pDC, CRect rect);
+    virtual void OnDrawBorder(CDC* pDC, CRect rect, CRect rectBorderWidths);
+    // With a leader the pane becomes a tab of it, with none it goes back to its place.
+    virtual void UnpinPane(CZynDockingControlBar* pLeader);
+    virtual BOOL GetAccessibilityData(long nReserved, CZynAccessibilityData& data);
+    virtual CSize GetTextSize();
+
+    CSize CalcSize(BOOL bIgnoreRow);
+    void ShowPane(BOOL bShow); // slides it out or in
+    BOOL IsHorizontal() const { return (m_dwAlignment & CBRS_ORIENT_HORZ) != 0; }
+
+    CRect m_rect; // in the toolbar
+    DWORD m_dwAlignment = 0;
+    BOOL m_bVisible = FALSE;
+    BOOL m_bHighlighted = FALSE;
+    CZynAutoHideToolBar* m_pToolBar = nullptr;
+    CZynDockingControlBar* m_pPane = nullptr;
+};

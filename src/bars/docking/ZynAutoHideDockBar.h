@@ -1,0 +1,28 @@
+#pragma once
+#include "bars/docking/ZynDockBar.h"
+
+// The edge of a frame where auto-hidden panes leave their buttons: one row of auto-hide toolbars, one after another.
+class CZynAutoHideDockBar : public CZynDockBar
+{
+    DECLARE_DYNCREATE(CZynAutoHideDockBar)
+
+public:
+    static inline int m_nRowExtraSize = 2;
+    static inline int m_nBarSpacing = 0;
+    static inline int m_nStartSpacing = 0;
+
+    POSITION DockControlBar(CZynControlBar* pToolBar, int nMethod, LPCRECT lpRect = nullptr) override;
+    void RepositionBars(const CRect& rectNewClient) override;
+    // Brings the panes of the toolbar's group back, together; null: of all groups.
+    void UnpinGroup(CZynControlBar* pToolBar);
+    BOOL CanAcceptBar(CZynBaseControlBar* pBar) const override;
+    virtual BOOL ReservedAutoHideQuery() { return FALSE; }
+
+    // Kept free for upright neighbours that take the corner; the dock manager sets them.
+    int m_nStartOffset = 0;
+    int m_nEndOffset = 0;
+
+protected:
+    afx_msg void OnPaint();
+    DECLARE_MESSAGE_MAP()
+};

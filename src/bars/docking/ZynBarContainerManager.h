@@ -1,0 +1,90 @@
+#pragma once
+#include "platform/platform.h"
+
+class CZynBarContainer;
+class CZynDockingControlBar;
+class CZynSlider;
+
+// The panes docked together at one edge of a frame, or in one floating frame: their tree, and lists of the panes and of
+// the sliders between them.
+class CZynBarContainerManager : public CObject
+{
+    DECLARE_DYNCREATE(CZynBarContainerManager)
+
+public:
+    static inline int m_nSliderThickness = 6;
+    static inline int m_nNextSliderId = 1;
+    static inline int m_nDockSiteMargin = 4; // kept free when the outermost slider is dragged
+
+    ~CZynBarContainerManager() override;
+    void Serialize(CArchive& ar) override;
+
+    virtual BOOL Create(CWnd* pDockSite, CZynSlider* pDefaultSlider, CRuntimeClass* pNodeClass = nullptr);
+    virtual BOOL AddManagerBeside(CZynDockingControlBar* pTarget, DWORD dwAlignment, CZynBarContainerManager& other,
+                                  BOOL bCopy);
+    virtual BOOL TakeOverManager(CZynBarContainerManager& other, BOOL bOuter);
+    virtual BOOL AttachManagerAsTabs(CZynDockingControlBar* pTarget, CZynBarContainerManager& other);
+    virtual BOOL AddPane(CZynDockingControlBar* pPane); // the first of the group
+    virtual CZynDockingControlBar* AddPaneToRecentContainer(CZynDockingControlBar* pPane, CZynBarContainer* pNode);
+    virtual BOOL InsertPane(CZynDockingControlBar* pNew, CZynDockingControlBar* pTarget, DWORD dwAlignment);
+    virtual void OnSliderMove(CZynSlider* pSlider, int nDelta, HDWP& hdwp);
+    virtual void GetRootRect(CRect& rect);
+    virtual void GetUncoveredRect(CRect& rect);
+    virtual BOOL RemovePane(CZynDockingControlBar* pPane);
+    virtual void ResizeTree(CRect rect, HDWP& hdwp);
+    virtual int StretchTree(int nSide, BOOL bGrow, int nDelta, HDWP& hdwp); // sides 1 and 2 stretch along x
+    virtual BOOL ReplacePane(CZynDockingControlBar* pOld, CZynDockingControlBar* pNew);
+    // How far the slider may go from where it is.
+    virtual void GetSliderLimits(CZynSlider* pSlider, int& nMin, int& nMax, int& nLengthLimit);
+    virtual BOOL UpdateVisibility();
+    virtual BOOL IsTreeVisible();
+    virtual void GetMinSize(CSize& size);
+    virtual int GetVisiblePaneCount();
+    virtual void EnableGrippers(BOOL bEnable);
+    virtual void HideAll();
+    virtual BOOL CanFloatAny();
+    virtual BOOL AllowsOuterInsertAny();
+    virtual CZynDockingControlBar* PaneFromPoint(CPoint point, int nSensitivity, BOOL bExactOnly, BOOL& bTabArea,
+                                                 BOOL& bCaption);
+    virtual BOOL CaptionHitTest(CPoint point, CZynDockingControlBar*& pPane);
+    virtual CZynDockingControlBar* GetFirstPane();
+    virtual CWnd* GetDockSite() { return m_pDockSite; }
+    virtual CZynDockingControlBar* GetFirstVisiblePane();
+    virtual BOOL CanAllBeAttached();
+    virtual void SetKeepSlidOut(BOOL bKeep);
+    virtual void RemoveSlider(CZynSlider* pSlider);
+    virtual void StoreRecentContainerOf(CZynDockingControlBar* pPane);
+    virtual CZynBarContainer* FindContainer(CZynDockingControlBar* pPane, BOOL& bFirst);
+
+    const CObList& GetPanes() const { return m_panes; }     // CZynDockingControlBar; a tabbed pane counts as one
+    const CObList& GetSliders() const { return m_sliders; } // those inside the tree
+    CZynBarContainer* GetRoot() const { return m_pRoot; }
+    CZynSlider* GetDefaultSlider() const { return m_pDefaultSlider; }
+    BOOL IsEmpty() const { return m_panes.IsEmpty(); }
+    BOOL IsAnyPaneActive();
+    BOOL IsAutoHideMode() const; // its only pane is auto-hidden
+    BOOL IsPaneValid(CZynDockingControlBar* pPane);
+    void CollectVisible(CObList* pPanes, CObList* pSliders);
+    void RemoveVisible();
+    CZynSlider* CreateSlider(CRect rect, DWORD dwSliderStyle, int nID = -1);
+    CZynBarContainer* CreateNode();
+    CZynDockingControlBar* FindPaneByTabId(int nID);
+    int CountNodes();
+    int GetTotalRefCount();
+    void DropInvalidPanes();
+    void NotifyDefaultSlider();
+
+protected:
+    friend class CZynBarContainer;
+
+    BOOL DockTreeBeside(CZynDockingControlBar* pTarget, CZynBarContainer* pTree, DWORD dwAlignment);
+    BOOL IsRightToLeft() const;
+
+    CObList m_panes;
+    CObList m_sliders;
+    CZynBarContainer* m_pRoot = nullptr;
+    CRuntimeClass* m_pNodeClass = nullptr;
+    CZynSlider* m_pDefaultSlider = nullptr; // null in a floating frame
+    BOOL m_bOwnsTree = TRUE;
+    CWnd* m_pDockSite = nullptr;
+};
