@@ -1,7 +1,31 @@
+// The frames of the program, their life and their place between two runs.
+
 #include "frames/ZynFrameSupport.h"
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynWorkspace.h"
+#include "frames/ZynFrameShadow.h"
+#include "frames/ZynLibraryFrame.h"
+#include "theme/WindowLists.h"
+
+CZynFrameSupport::CZynFrameSupport(CFrameWnd* pFrame) : m_pFrame(pFrame) {}
+
+CZynFrameSupport::~CZynFrameSupport() = default;
+
+CZynFrameSupport* CZynFrameSupport::Of(CWnd* pFrame)
+{
+    CZynLibraryFrame* frame = CZynLibraryFrame::Of(pFrame);
+    return frame ? frame->GetFrameSupport() : nullptr;
+}
+
+void CZynFrameSupport::LoadBars(LPCTSTR) {}
+
+void CZynFrameSupport::SaveBars(LPCTSTR) {}
+
+BOOL CZynFrameSupport::OnShowPopupMenu(CZynPopupMenu*)
+{
+    return TRUE;
+}
 
 void CZynFrameSupport::StoreWindowPlacement()
 {

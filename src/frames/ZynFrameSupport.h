@@ -1,20 +1,223 @@
 #pragma once
-#include "platform/platform.h"
+// What all frames of the library share. Each frame owns one of these and hands it what happens: keys and clicks that
+// belong to open menus, its caption and borders where the theme draws them, its bars and its place between two runs.
 
-// What all frames of the library share: here, how the workspace keeps and restores them.
+#include <memory>
+#include <vector>
+
+#include "bars/ZynCaptionButton.h"
+#include "drawing/ZynImageStrip.h"
+
+class CZynBaseControlBar;
+class CZynBaseToolBar;
+class CZynDockManager;
+class CZynFrameShadow;
+class CZynLibraryFrame;
+class CZynMenuBar;
+class CZynPopupMenu;
+class CZynRibbonBar;
+class CZynToolBar;
+class CZynToolbarButton;
+
 class CZynFrameSupport
 {
 public:
-    explicit CZynFrameSupport(CFrameWnd* frame) : m_pFrame(frame) {}
-    virtual ~CZynFrameSupport() = default;
+    explicit CZynFrameSupport(CFrameWnd* pFrame);
+    virtual ~CZynFrameSupport();
+    CZynFrameSupport(const CZynFrameSupport&) = delete;
+
+    static CZynFrameSupport* Of(CWnd* pFrame); // null for windows that are no frames of the library
 
     CFrameWnd* GetFrame() const { return m_pFrame; }
+    CZynDockManager* GetDockManager() const;
+    UINT GetResourceId() const { return m_nResourceId; }
 
-    // Called once the frame's own state is read, and before it is written.
-    virtual void LoadBars(LPCTSTR profileName) {}
-    virtual void SaveBars(LPCTSTR profileName) {}
+    // --- All frames of the program
+    static void AddFrame(CFrameWnd* pFrame);
+    static void RemoveFrame(CFrameWnd* pFrame);
+    static std::vector<CFrameWnd*> GetFrames();
+    // Nothing while there is only one. Disabling spares the given frame.
+    static void EnableFrames(CFrameWnd* pExcept, BOOL bEnable);
+    static void ClosePrintPreviewInAllFrames();
+
+    // --- Life of the frame
+    void RestorePosition(CREATESTRUCT& cs); // where it stood the last time
     void StoreWindowPlacement();
+    void LoadToolbarParameters();
+    void OnLoadFrame();
+    void OnCloseFrame();
+    void OnDestroyFrame();
+    BOOL IsStateSaveEnabled() const { return !m_bSecondaryFrame && m_bSaveState; }
+    BOOL IsPrintPreview() const;
+
+    // The workspace calls these once the frame's own state is read, and before it is written.
+    void LoadBars(LPCTSTR lpszProfileName);
+    void SaveBars(LPCTSTR lpszProfileName);
+    void SaveDockState(LPCTSTR lpszProfileName);
+    BOOL LoadDockState(LPCTSTR lpszProfileName);
+    void ApplyDockState();
+
+    // --- Bars
+    void SetMenuBar(CZynMenuBar* pMenuBar);
+    CZynMenuBar* GetMenuBar() const { return m_pMenuBar; }
+    void SetRibbonBar(CZynRibbonBar* pRibbonBar) { m_pRibbonBar = pRibbonBar; }
+    CZynRibbonBar* GetRibbonBar() const { return m_pRibbonBar; }
+    void SetInputMode(int nMode) { m_nInputMode = nMode; }
+    int GetInputMode() const { return m_nInputMode; }
+
+    // Toolbars that the user makes, with ids from a range.
+    void InitUserToolbars(LPCTSTR lpszProfile, UINT nFirst, UINT nLast);
+    void LoadUserToolbars();
+    void SaveUserToolbars(BOOL bOnlyThisFrame = FALSE);
+    BOOL IsUserToolbar(const CZynBaseControlBar* pBar) const;
+    UINT GetFreeUserToolbarId() const; // 0: none left
+    CZynToolBar* CreateNewToolbar(LPCTSTR lpszName);
+    BOOL DeleteToolbar(CZynToolBar* pBar);
+    void SetToolbarClass(CRuntimeClass* pClass) { m_pToolbarClass = pClass; }
+
+    // Toolbars that the user tore off a menu.
+    void AddTearOffBar(CZynToolBar* pBar);
+    void RemoveTearOffBar(CZynToolBar* pBar);
+    void LoadTearOffBars();
+    void SaveTearOffBars(BOOL bOnlyThisFrame = FALSE);
+
+    BOOL SaveBarsState(LPCTSTR lpszProfile, UINT nWhat); // 2: the toolbars
+    BOOL SyncBarsWithOtherFrames(LPCTSTR lpszProfile = nullptr, const std::vector<CFrameWnd*>& exclude = {});
+
+    // Small icons of docking panes, taken from a strip by each pane's image index.
+    void SetDockingBarsIcons(UINT nBitmapId, CSize size = CSize(16, 16), COLORREF clrTransparent = RGB(255, 0, 255),
+                             BOOL bScale = TRUE, BOOL bAdaptToDark = FALSE);
+    BOOL LoadBarIcons(CWnd* pWnd);
+    void SetBarIcon(int nDpi, CZynBaseControlBar* pBar);
+
+    // --- Input, before it goes to its window. TRUE: it ends here.
+    BOOL PreTranslateMessage(MSG* pMsg, BOOL& bContinue); // bContinue FALSE: not to the base class either
+    BOOL ProcessKeyboard(UINT nVirtKey, BOOL* pContinue = nullptr);
+    BOOL ProcessSysKeyUp(UINT nVirtKey, LPARAM lParam);
+    BOOL ProcessMouseClick(UINT message, CPoint ptScreen, HWND hWnd);
+    BOOL ProcessMouseMove(CPoint ptScreen);
+    BOOL ProcessMouseWheel(WPARAM wParam, LPARAM lParam);
+    BOOL TranslateMenuChar(UINT nChar);
+    void CancelToolbarsMode();
+    void OnDeactivateFrame();
+    BOOL IsKeyboardNavigationActive() const { return FALSE; } // only menu bars and ribbons have it
+    static BOOL IsF1Key(const MSG* pMsg);
+
+    // --- Popup menus
+    BOOL OnShowPopupMenu(CZynPopupMenu* pMenu);
+    void SetPanesMenu(UINT nCommand, int nOption); // the placeholder that becomes the list of panes
+    void SetThemeMenu(UINT nCommand) { m_nThemeMenuCommand = nCommand; }
+
+    // --- Commands and helpers
+    BOOL CyclePanes(BOOL bPrevious);
+    void SendMessageToViews(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
+    BOOL GetCommandPrompt(UINT nCommand, CString& strText);
+    void OnDpiChanged(int nDpi, const CRect& rectSuggested);
+
+    // --- Caption and borders
+    BOOL IsNcOwned() const; // the theme draws them
+    BOOL IsMenuBarInCaption() const { return FALSE; }
+    void EnableFrameDrawing(BOOL bEnable) { m_bNoFrameDrawing = !bEnable; }
+    CRect GetCaptionRect() const; // in window coordinates
+    void UpdateCaption();
+    void RedrawCaption();
+    const std::vector<CZynCaptionButton*>& GetCaptionButtons() const { return m_arButtons; }
+    // A button of the frame's own, beside the system's; it sends the command.
+    BOOL AddCustomCaptionButton(UINT nCommand, LPCTSTR lpszToolTip = nullptr);
+
+    BOOL OnNcCalcSize(BOOL bCalcRects, NCCALCSIZE_PARAMS* pParams); // FALSE: as usual
+    UINT OnNcHitTest(CPoint ptScreen);                              // 0: as usual
+    BOOL OnNcPaint();
+    BOOL OnNcActivate(BOOL bActive);
+    void OnNcMouseMove(UINT nHitTest, CPoint ptScreen);
+    BOOL OnNcButton(CPoint ptScreen, BOOL bUp);
+    void OnNcMouseLeave();
+    void OnActivateApp(BOOL bActive);
+    void OnGetMinMaxInfo(MINMAXINFO* pInfo);
+    void AdjustMaxSize(WINDOWPOS* pPos);
+    void OnFramePosChanged(const WINDOWPOS* pPos);
+    BOOL OnStyleChanging(int nType, STYLESTRUCT* pStyles);
+    BOOL OnStyleChanged(int nType, const STYLESTRUCT* pStyles);
+    void OnSysCommand(UINT nID);
+    void OnChangeVisualManager();
+    void RememberStyles(); // once the frame's window exists
+    LRESULT OnGetObject(WPARAM wParam, LPARAM lObjectId);
+    void RelayCaptionToolTip(MSG* pMsg);
+    void UpdateShadowActive(BOOL bActive);
+    CZynFrameShadow* GetFrameShadow() const { return m_pShadow.get(); }
+    // For full screen: takes caption and border away, and gives them back.
+    void HideCaptionAndBorder(BOOL bRestore);
+
+    BOOL m_bSecondaryFrame = FALSE; // not the program's main frame: its state isn't kept
+    BOOL m_bSaveState = TRUE;
+    BOOL m_bLoadDockState = TRUE;
+    BOOL m_bLoadingFrame = FALSE;
+    BOOL m_bCaptionToolTips = TRUE;
+    UINT m_nResourceId = 0; // the key of the docking state
 
 private:
+    struct NcColors;
+
+    CZynLibraryFrame* GetHost() const;
+    BOOL KeepsSystemBorders() const;
+    BOOL HasWindowsMenu() const;
+    CSize GetBorderSize() const;
+    CRect GetMaximizedWorkArea() const;
+    void DropCaptionButtons();
+    void BuildCaptionButtons();
+    void LayOutCaptionButtons(const CRect& caption);
+    void CreateCaptionToolTip();
+    CZynCaptionButton* ButtonFromPoint(CPoint ptScreen) const;
+    void TrackCaptionButtons(CPoint ptScreen);
+    void RedrawCaptionButton(CZynCaptionButton* pButton);
+    void OnNcLButtonUp(CPoint ptScreen);
+    BOOL ShowSystemMenu(CPoint ptScreen, UINT nHitTest);
+    void ApplyWindowRegion(CSize size);
+    void UpdateFrameShadow();
+    CZynToolBar* CreateToolbar(UINT nID);
+    std::vector<CZynToolBar*> GetToolBars() const; // of this frame
+
     CFrameWnd* m_pFrame;
+    UINT m_nUserToolbarFirst = UINT(-1);
+    UINT m_nUserToolbarLast = UINT(-1);
+    std::vector<CZynToolBar*> m_arUserToolbars; // owned
+    std::vector<CZynToolBar*> m_arTearOffBars;  // owned
+    CString m_strToolbarProfile;
+    CRuntimeClass* m_pToolbarClass = nullptr; // null: CZynToolBar
+    CZynMenuBar* m_pMenuBar = nullptr;
+    CZynRibbonBar* m_pRibbonBar = nullptr;
+    int m_nInputMode = 0;
+    UINT m_nPanesMenuCommand = 0;
+    int m_nPanesMenuOption = 0;
+    UINT m_nThemeMenuCommand = 0;
+
+    std::vector<std::unique_ptr<CZynCaptionButton>> m_arSystemButtons;
+    std::vector<std::unique_ptr<CZynCaptionButton>> m_arCustomButtons;
+    std::vector<CZynCaptionButton*> m_arButtons; // both, from the right
+    CZynCaptionButton* m_pHotButton = nullptr;
+    CZynCaptionButton* m_pPushedButton = nullptr;
+    BOOL m_bTracking = FALSE;
+    CRect m_rectRedraw{0, 0, 0, 0}; // limits the next painting of the non-client area to one button
+    CToolTipCtrl* m_pCaptionToolTip = nullptr;
+    std::unique_ptr<CZynFrameShadow> m_pShadow;
+
+    BOOL m_bHadBorder = FALSE; // when the frame was made
+    BOOL m_bHadCaption = FALSE;
+    BOOL m_bHasRegion = FALSE;
+    BOOL m_bWasMaximized = FALSE;
+    BOOL m_bRoundedCorners = FALSE;
+    BOOL m_bNoFrameDrawing = FALSE;
+    BOOL m_bInRegionUpdate = FALSE;
+    BOOL m_bInThemeChange = FALSE;
+    BOOL m_bCaptionHidden = FALSE;
+    DWORD m_nSavedStyles = 0;
+    CRect m_rectWorkArea{0, 0, 0, 0};
+
+    CZynImageStrip m_BarIcons;
+    int m_nBarIconsDpi = 0;
+    CSize m_sizeBarIcon{16, 16};
+    UINT m_nBarIconsId = 0;
+    COLORREF m_clrBarIconsTransparent = RGB(255, 0, 255);
+    BOOL m_bScaleBarIcons = TRUE;
+    BOOL m_bAdaptBarIcons = FALSE;
 };

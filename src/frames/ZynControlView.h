@@ -1,0 +1,50 @@
+#pragma once
+// A view that one control fills, with room for a control above and one below it.
+
+#include "platform/platform.h"
+
+class CZynControlView : public CView
+{
+    DECLARE_DYNAMIC(CZynControlView)
+
+public:
+    // The control's window must exist when they return it; the view owns it.
+    virtual CWnd* CreateControl(UINT nID) = 0;
+    virtual CWnd* CreateTopControl(UINT nID, int& nHeight) { return nullptr; } // the height at 96 DPI
+    virtual CWnd* CreateBottomControl(UINT nID, int& nHeight) { return nullptr; }
+    virtual void AdjustLayout();
+    virtual BOOL CycleFocus(BOOL bForward); // FALSE: the focus is on none of the controls, or there is only one
+
+    CWnd* GetControl() const { return m_pControl; }
+    CWnd* GetTopControl() const { return m_pTopControl; }
+    CWnd* GetBottomControl() const { return m_pBottomControl; }
+
+    BOOL m_bTabCycling = FALSE;
+    BOOL m_bOwnBorder = FALSE; // drawn like that of a control
+
+protected:
+    CZynControlView() = default;
+    ~CZynControlView() override;
+
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+    void OnDraw(CDC* pDC) override {}
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnDestroy();
+    afx_msg void OnNcPaint();
+    afx_msg LRESULT OnAdjustLayout(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnFilePrintPreview();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CWnd* m_pControl = nullptr;
+    CWnd* m_pTopControl = nullptr;
+    CWnd* m_pBottomControl = nullptr;
+    int m_nTopHeight = 0;
+    int m_nBottomHeight = 0;
+};

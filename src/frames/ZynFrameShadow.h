@@ -1,0 +1,76 @@
+#pragma once
+// A soft shadow round a window that the library draws itself: four layered windows, one along each edge. A press on
+// them sizes the window, as if it fell on its border.
+
+#include <array>
+#include <memory>
+
+#include "drawing/ZynShadowRenderer.h"
+
+class CZynFrameShadow;
+
+class CZynShadowSideWnd : public CWnd
+{
+public:
+    enum Side { Left, Top, Right, Bottom };
+
+    CZynShadowSideWnd(CZynFrameShadow* pShadow, Side side) : m_pShadow(pShadow), m_nSide(side) {}
+
+    using CWnd::Create;
+    virtual BOOL Create();
+    UINT HitTest(CPoint ptScreen) const;
+    void Reposition(HDWP& hdwp); // null: at once
+    void RebuildBitmap();
+    void UpdateLayered(BOOL bForce);
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
+    afx_msg BOOL OnNcActivate(BOOL bActive);
+    afx_msg void OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized);
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CZynFrameShadow* m_pShadow;
+    Side m_nSide;
+    CSize m_size{0, 0}; // of what the bitmap shows
+    CBitmap m_bitmap;   // at least as large as the window; it only grows
+};
+
+class CZynFrameShadow
+{
+public:
+    CZynFrameShadow(CWnd* pOwner, BOOL bResizable) : m_pOwner(pOwner), m_bResizable(bResizable) {}
+    virtual ~CZynFrameShadow();
+    CZynFrameShadow(const CZynFrameShadow&) = delete;
+
+    // An empty size is taken from the owner's border; brightness in percent.
+    BOOL Create(CSize size = CSize(0, 0), int nMinBrightness = 0, int nMaxBrightness = 100, double dFallOff = 2.0,
+                double dColorFactor = 0.65);
+    void UpdateShadow(COLORREF clr = COLORREF(-1)); // -1: the theme's
+    BOOL Reposition();                              // after each change of the owner's place
+    void Show(BOOL bShow);
+    void ShowSideWindows(BOOL bShow);
+    CSize GetShadowSize() const;
+
+    CWnd* GetOwner() const { return m_pOwner; }
+    BOOL IsResizable() const { return m_bResizable; }
+    BOOL IsEnabled() const { return m_bEnabled; }
+    CZynShadowSideWnd* GetSide(CZynShadowSideWnd::Side side) const { return m_arSides[size_t(side)].get(); }
+
+private:
+    friend class CZynShadowSideWnd;
+
+    CWnd* m_pOwner;
+    BYTE m_nAlpha = 255;
+    BOOL m_bResizable;
+    CZynShadowRenderer m_Renderer;
+    BOOL m_bEnabled = FALSE;
+    CSize m_size{0, 0};
+    int m_nMinBrightness = 0;
+    int m_nMaxBrightness = 100;
+    double m_dFallOff = 2.0;
+    double m_dColorFactor = 0.65;
+    std::array<std::unique_ptr<CZynShadowSideWnd>, 4> m_arSides;
+};
