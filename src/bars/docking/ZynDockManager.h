@@ -1,0 +1,255 @@
+#pragma once
+// Each frame of the library embeds one dock manager. It knows the frame's bars, shares the client area out among them,
+// decides where a dragged bar docks, and keeps the layout from one start to the next.
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "platform/platform.h"
+
+class CZynAutoHideDockBar;
+class CZynAutoHideToolBar;
+class CZynBaseControlBar;
+class CZynBaseTabbedBar;
+class CZynControlBar;
+class CZynDockBar;
+class CZynDockingControlBar;
+class CZynMiniFrameWnd;
+class CZynMultiMiniFrameWnd;
+class CZynSlider;
+class CZynSmartDockingManager;
+
+class CZynDockManager : public CObject
+{
+public:
+    CZynDockManager();
+    ~CZynDockManager() override; // the bars belong to their windows
+
+    virtual BOOL Create(CFrameWnd* pFrame);
+    CFrameWnd* GetDockSite() const { return m_pDockSite; }
+
+    // --- The bars, outermost first
+
+    // At the head, at the tail, or before the first bar that lets others stand outside of it. FALSE: it is there.
+    BOOL AddControlBar(CObject* pBar, BOOL bAtTail = TRUE, BOOL bAutoHide = FALSE, BOOL bBeforeOuter = FALSE);
+    BOOL InsertControlBar(CObject* pBar, CObject* pTarget, BOOL bAfter = TRUE);
+    void RemoveControlBar(CObject* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
+                          CObject* pReplacement = nullptr);
+    // With the bars inside dock bars and those that float together. A class admits bars of exactly that class.
+    void GetControlBarList(CObList& lstBars, BOOL bWithAutoHide = FALSE, const CRuntimeClass* pClass = nullptr,
+                           BOOL bWithTabs = FALSE);
+    const CObList& GetBars() const { return m_lstBars; }
+    const CObList& GetAutoHideSliders() const { return m_lstAutoHide; }
+    const CObList& GetMiniFrames() const { return m_lstMiniFrames; }
+
+    virtual CZynBaseControlBar* BarFromPointWithEdge(CPoint point, int nSensitivity, DWORD& dwAlignment,
+                                                     const CRuntimeClass* pClass = nullptr,
+                                                     const CZynBaseControlBar* pExclude = nullptr);
+    virtual CZynBaseControlBar* BarFromPoint(CPoint point, int nSensitivity, BOOL bExact = FALSE,
+                                             const CRuntimeClass* pClass = nullptr, BOOL bVisibleOnly = FALSE,
+                                             const CZynBaseControlBar* pExclude = nullptr);
+    virtual CZynMiniFrameWnd* MiniFrameFromPoint(CPoint point, const CZynMiniFrameWnd* pExclude,
+                                                 BOOL bMultiOnly = FALSE);
+    virtual BOOL AddMiniFrame(CZynMiniFrameWnd* pMiniFrame);
+    virtual BOOL RemoveMiniFrame(CZynMiniFrameWnd* pMiniFrame);
+    virtual CZynBaseControlBar* FindBarById(UINT nID, BOOL bMiniFrames = FALSE);
+    virtual CZynDockBar* FindDockBarByAlignment(DWORD dwAlignment, BOOL bFromHead = TRUE);
+    virtual CZynDockBar* FindDockBarOfBar(CZynBaseControlBar* pBar);
+
+    // --- Layout
+
+    virtual void RelayoutDockBarRows();
+    virtual BOOL RecalcLayout(BOOL bNotify = TRUE);
+    virtual void AdjustDockingLayout(HDWP hdwp = nullptr);
+    virtual void RefreshBarFrames();
+    // Cuts a docking rectangle down to the share of the frame that panes may take. TRUE: it was too large.
+    virtual BOOL ClampDockRect(CRect& rect, DWORD dwAlignment);
+
+    // What the bars leave free, in the frame's client coordinates.
+    const CRect& GetClientBounds() const { return m_rectClientBounds; }
+    // Inside the dock bars: panes dock to the frame's edges here.
+    const CRect& GetInnerBounds() const { return m_rectInnerBounds; }
+    void SetClientRectOverride(const CRect& rect) { m_rectClientOverride = rect; } // empty: the whole client area
+    void Enable(BOOL bEnable) { m_bEnabled = bEnable; }
+    void SuspendLayout(BOOL bSuspend) { m_bLayoutSuspended = bSuspend; } // RecalcLayout then does nothing
+    BOOL IsLayoutSuspended() const { return m_bLayoutSuspended; }
+    BOOL IsInLayout() const { return m_bInLayout; }
+
+    void BringBarsToTop(DWORD dwAlignment = 0, BOOL bSkipOwnBars = FALSE);
+    void SortMiniFramesByZOrder();
+    BOOL SendToMiniFrames(UINT nMessage, WPARAM wParam = 0, LPARAM lParam = 0);
+    BOOL SendToBars(UINT nMessage, WPARAM wParam = 0, LPARAM lParam = 0);
+    void RedrawMiniFrames();
+    void LockUpdate(BOOL bLock); // no window of the frame paints while a drag outline lies over it
+    BOOL IsUpdateLocked() const { return m_bUpdateLocked; }
+
+    // --- Docking
+
+    // The place is one of MFC's AFX_IDW_DOCKBAR ids, 0 for wherever the bar fits.
+    void DockControlBar(CZynBaseControlBar* pBar, UINT nDockBarID = 0, LPCRECT lpRect = nullptr);
+    CZynAutoHideToolBar* AutoHideControlBar(CZynDockingControlBar* pPane, CZynAutoHideToolBar* pToolBar = nullptr);
+    void HideAutoHideBars(CZynBaseControlBar* pExcept = nullptr, BOOL bImmediately = FALSE);
+    void AlignAutoHideBar(CZynSlider* pSlider, BOOL bVisible);
+
+    enum DockHit { HitNothing = 0, HitDock = 2, HitTab = 3 };
+
+    // Whether a dropped pane would dock to the frame's edge there.
+    BOOL IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bAtInnerBounds);
+    virtual int HitTestDockTarget(CPoint point, int nSensitivity, DWORD dwEnabledAlignment,
+                                  CZynBaseControlBar*& pTarget, const CZynBaseControlBar* pExclude,
+                                  const CZynBaseControlBar* pDragged);
+    // Where a dragged window would stand, on the screen; empty: it keeps floating.
+    void CalcDockingRect(CWnd* pDragged, CPoint point, CRect& rect, BOOL& bTab, CZynDockingControlBar*& pTarget);
+    // At every move of a dragged mini-frame. TRUE: it keeps floating.
+    virtual BOOL OnDragMiniFrame(CZynMiniFrameWnd* pMiniFrame);
+
+    // --- Hiding
+
+    void SetPrintPreviewMode(BOOL bPreview, CPrintPreviewState* pState = nullptr);
+    BOOL IsPrintPreview() const { return m_bPrintPreview; }
+    virtual BOOL HideBarsForInPlace(BOOL bHide);
+    virtual void HideMiniFramesOnDeactivate(BOOL bShow); // when the program loses or gets the focus
+    void HideMiniFrames(BOOL bShow);                     // when the frame is minimized or restored
+
+    void AddMDITabbedPane(CZynBaseControlBar* pPane);
+    void RemoveMDITabbedPane(CZynBaseControlBar* pPane);
+    const std::vector<HWND>& GetMDITabbedPanes() const { return m_arMDITabbed; }
+
+    // --- The menu that lists the frame's bars
+
+    void EnableBarsMenu(BOOL bEnable, UINT nCustomizeID = 0, const CString& strCustomize = CString(),
+                        BOOL bWithoutToolbars = FALSE, BOOL bWithRebarBands = FALSE);
+    void BuildBarsMenu(CMenu& menu, BOOL bWithoutToolbars = FALSE);
+    BOOL ShowBarsMenu(CPoint point);
+    // The frame offers its unhandled commands here: -1 asks for the state of an entry.
+    BOOL OnBarsMenuCommand(UINT nID, int nCode, CCmdUI* pCmdUI);
+    void ResetBarsMenuState() { m_bBarsMenuOpen = FALSE; } // the menu has closed
+
+    // --- Saved layout
+
+    virtual BOOL SaveState(LPCTSTR lpszProfileName = nullptr, UINT nFrameID = 0);
+    // Reads only; ApplyLoadedLayout moves the bars.
+    virtual BOOL LoadState(LPCTSTR lpszProfileName = nullptr, UINT nFrameID = 0);
+    virtual BOOL ApplyLoadedLayout(); // FALSE: applied, or there was nothing to apply
+    void Serialize(CArchive& ar) override;
+    // The frame that the mini-frames being read belong to.
+    static CFrameWnd* GetLoadingFrame() { return m_pLoadingFrame; }
+
+    // --- Smart docking
+
+    // Made at the first need. Null while the docking mode has no markers.
+    CZynSmartDockingManager* GetSmartDockingManager();
+    // The markers are on the screen now.
+    CZynSmartDockingManager* GetActiveSmartDocking() const;
+    void StopSmartDocking();
+
+    // The mode for all bars: outlines (2), bars that move themselves (1), smart docking with its markers (128).
+    static void SetDockingMode(int nMode, int nMarkerTheme = 0);
+
+    // --- Floating panes
+
+    BOOL m_bShowOnClick = FALSE;         // auto-hidden panes wait for a click on their button
+    BOOL m_bMaximizeFloating = FALSE;    // floating panes have a button that maximizes them
+    BOOL m_bMaximizeOnDblClick = FALSE;  // and a double click on their caption does the same
+    BOOL m_bWindowPositionMenu = FALSE;  // floating panes have a button for their docking menu
+    DWORD m_dwEnabledPaneAlignments = 0; // the edges of the frame that panes may dock to
+
+    // --- For all frames
+
+    static inline int m_nSensitivity = 15;        // width of the band along an edge in which a dragged bar docks
+    static inline int m_nDockBarHoverDelay = 200; // a dragged mini-frame rests so long over a dock bar before it docks,
+    static inline int m_nPaneHoverDelay = 220;    // and so long over a pane or the frame's edge; milliseconds
+    static inline BOOL m_bHideAllInPreview = TRUE;
+    enum { KeepFloating, HideAllFloating, HideFloatingToolbars };
+    static inline int m_nHideFloatingOnDeactivate = HideFloatingToolbars;
+    static inline BOOL m_bSearchMDITabbed = FALSE;      // FindBarById looks at panes shown as documents too
+    static inline BOOL m_bFrameLayouts = TRUE;          // off while several panes move, for one layout at the end
+    static inline BOOL m_bRecreateSmartDocking = FALSE; // the markers' colours have changed
+
+    static BOOL IsLayoutLocked() { return m_bLayoutLocked; }
+    static BOOL IsRestoringLayout() { return m_bRestoringLayout; } // bars answer with their remembered state
+    static BOOL IsSavingLayout() { return m_bSavingLayout; }
+
+private:
+    // What the layout remembers of an auto-hidden pane.
+    struct AutoHideRecord {
+        int nID = -1;
+        DWORD dwAlignment = 0;
+        BOOL bVisible = FALSE;
+        CRect rect{0, 0, 0, 0};
+        std::vector<int> arSiblings;
+        BOOL arGroupFlags[3] = {TRUE, TRUE, TRUE};
+        HWND hwndPane = nullptr; // the pane it was applied to
+    };
+
+    // What a dragged mini-frame rests over.
+    struct Hover {
+        CWnd* pTarget = nullptr;
+        DWORD dwStart = 0;
+        int nKind = 0;
+    };
+
+    BOOL IsHostingInPlace() const;
+    CFrameWnd* GetMenuFrame() const;
+    CRect AlignBarRect(CRect rectWorking, CRect rectBar, DWORD dwAlignment, BOOL bHorz, BOOL bResizable) const;
+    void FitAutoHideDockBars(CZynAutoHideDockBar* pDockBar);
+    BOOL PlaceBars(HDWP& hdwp, CRect& rectWorking);
+    CRect CalcFrameEdgeRect(CWnd* pDragged, DWORD dwAlignment, BOOL bAtInnerBounds);
+    BOOL HoverOver(CWnd* pTarget, int nKind, int nDelay, CZynMiniFrameWnd* pMiniFrame);
+    void ListInBarsMenu(CMenu& menu, CZynBaseControlBar* pBar, BOOL& bSeparator);
+    void HideForPreview(CObList& lstBars, BOOL bPanesStay);
+
+    CString GetStateKey(LPCTSTR lpszProfileName, UINT nFrameID) const;
+    std::vector<CZynBaseControlBar*> GetBarsWithState();
+    void StoreLayout(CArchive& ar);
+    void ReadLayout(CArchive& ar);
+    void DropLoaded();
+
+    CObList m_lstBars;
+    CObList m_lstAutoHide; // the sliders of auto-hidden panes
+    CObList m_lstMiniFrames;
+    CFrameWnd* m_pDockSite = nullptr;
+    CRect m_rectClientOverride{0, 0, 0, 0};
+    CRect m_rectClientBounds{0, 0, 0, 0};
+    CRect m_rectInnerBounds{0, 0, 0, 0};
+
+    BOOL m_bEnabled = TRUE;
+    BOOL m_bUpdateLocked = FALSE;
+    BOOL m_bLayoutSuspended = FALSE;
+    BOOL m_bInLayout = FALSE;
+    BOOL m_bInRecalc = FALSE;
+
+    Hover m_hover;
+    CZynMultiMiniFrameWnd* m_pHoverMiniFrame = nullptr;
+
+    BOOL m_bPrintPreview = FALSE;
+    BOOL m_bMenuBarHidden = FALSE; // by the print preview
+    BOOL m_bInPlaceHidden = FALSE;
+    std::vector<HWND> m_arPreviewHidden;
+    std::vector<HWND> m_arInPlaceHidden;
+    std::vector<HWND> m_arDeactivationHidden;
+    std::vector<HWND> m_arHiddenMiniFrames;
+    std::vector<HWND> m_arMDITabbed;
+
+    std::map<UINT, HWND> m_mapBarsMenu; // the entries of the last menu
+    BOOL m_bBarsMenuOpen = FALSE;
+    BOOL m_bBarsMenu = FALSE;
+    BOOL m_bBarsMenuWithoutToolbars = FALSE;
+    BOOL m_bBarsMenuWithRebarBands = FALSE;
+    UINT m_nCustomizeID = 0;
+    CString m_strCustomize;
+
+    CObList m_lstLoadedBars;
+    CObList m_lstLoadedTabbed;
+    CObList m_lstLoadedMiniFrames;
+    std::vector<AutoHideRecord> m_arAutoHideRecords;
+    BOOL m_bLoadFailed = FALSE;
+
+    std::unique_ptr<CZynSmartDockingManager> m_pSmartDocking;
+
+    static inline BOOL m_bLayoutLocked = FALSE;
+    static inline BOOL m_bRestoringLayout = FALSE;
+    static inline BOOL m_bSavingLayout = FALSE;
+    static inline CFrameWnd* m_pLoadingFrame = nullptr;
+};

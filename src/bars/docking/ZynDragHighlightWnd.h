@@ -1,0 +1,38 @@
+#pragma once
+// Shows where something dragged would land: a translucent rectangle, a frame, or the outline of a pane with a tab.
+
+#include "platform/platform.h"
+
+class CZynDragHighlightWnd : public CWnd
+{
+public:
+    enum Shape { FilledRect, RectFrame, FilledTab, TabFrame };
+
+    // Without a colour it takes the shadow of buttons. An opacity below 255 lightens the colour.
+    explicit CZynDragHighlightWnd(int nShape = FilledRect, COLORREF clr = COLORREF(0xFF000000), BYTE nAlpha = 255);
+
+    // Shown at once unless the rectangle is empty. With bAutoDestroy the object goes with its window.
+    BOOL Create(LPCRECT lpRect, CWnd* pWndOwner, BOOL bAutoDestroy);
+    void ShowAt(CRect rect, int nShape, HWND hwndTarget = nullptr); // on the screen
+    BOOL Hide();
+
+    CWnd* m_pWndToUpdate = nullptr; // painted anew as soon as the highlight is gone
+    static inline BOOL m_bTabsAtTop = FALSE;
+
+protected:
+    void PostNcDestroy() override;
+    afx_msg void OnPaint();
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    void ApplyShape();
+    void AddTabShape(CRgn& rgn, CRect rect, int nTabInset) const;
+
+    HWND m_hwndTarget = nullptr;
+    int m_nShape;
+    BYTE m_nAlpha;
+    CBrush m_brFill;
+    CRect m_rectLast{0, 0, 0, 0};
+    BOOL m_bAutoDestroy = TRUE;
+};

@@ -1,0 +1,71 @@
+#pragma once
+// Shows markers while a pane is dragged: at the frame's sides, and a group of five over the pane under the mouse. The
+// pane docks where the marker says on which it is dropped.
+
+#include "platform/platform.h"
+
+// How the markers look. An application changes them before the first drag.
+struct CZynSmartDockingParams {
+    int m_nTheme = 0;
+    CSize m_sizeCentralGroup{93, 93}; // at 96 DPI
+    int m_nCentralGroupOffset = 5;
+    COLORREF m_clrTransparent = RGB(255, 0, 255);
+    COLORREF m_clrToneSource = COLORREF(-1); // -1: as the theme has it
+    COLORREF m_clrToneDest = COLORREF(-1);
+    COLORREF m_clrBaseBackground = COLORREF(-1);
+    COLORREF m_clrBaseBorder = COLORREF(-1);
+    UINT m_arMarkers[5] = {}; // 0: the built-in pictures
+    UINT m_arHotMarkers[5] = {};
+    UINT m_nCentralGroup = UINT(-1);
+    UINT m_nHotCentralGroup = UINT(-1);
+    BOOL m_bSystemHighlight = FALSE;
+    CRuntimeClass* m_pManagerClass = nullptr;
+
+    static CZynSmartDockingParams& Get();
+};
+
+class CZynSmartDockingManager : public CObject
+{
+    DECLARE_DYNCREATE(CZynSmartDockingManager)
+
+public:
+    enum Marker {
+        None = -1,
+        FrameLeft,
+        FrameRight,
+        FrameTop,
+        FrameBottom,
+        PaneLeft,
+        PaneRight,
+        PaneTop,
+        PaneBottom,
+        PaneTab,
+    };
+
+    virtual BOOL Create(CWnd* pWndOwner, CRuntimeClass* pMarkerClass = nullptr,
+                        CRuntimeClass* pCentralGroupClass = nullptr);
+    virtual void Destroy();
+    virtual void OnPosChange(CRect rectClient); // the dock area, in the owner's client coordinates
+    virtual void Start(CWnd* pWndDragged);
+    virtual void Stop();
+    virtual BOOL Show(BOOL bShow);
+    virtual void OnMouseMove(CPoint ptScreen);
+    virtual void CancelDragging();
+    virtual void MoveCentralGroup(CRect rect, int nShowTab, DWORD dwEnabledAlign);
+    virtual void ShowCentralGroup(BOOL bShow, DWORD dwEnabledAlign = CBRS_ALIGN_ANY);
+    virtual void ShowPlaceAt(CRect rect, CWnd* pWndTarget);
+    virtual void ShowTabbedPlaceAt(CRect rect, CWnd* pWndTarget);
+    virtual void HidePlace();
+
+    BOOL IsActive() const { return m_bStarted && m_bShown; }
+
+    BOOL m_bStarted = FALSE;
+    BOOL m_bCreated = FALSE;
+    BOOL m_bShown = FALSE;
+    int m_nHighlighted = None; // under the mouse
+
+protected:
+    CWnd* m_pWndOwner = nullptr;
+    CWnd* m_pWndDragged = nullptr;
+    CRect m_rectOuter{0, 0, 0, 0};
+};
