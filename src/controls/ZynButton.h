@@ -1,18 +1,257 @@
 #pragma once
-#include "platform/platform.h"
+// Push button, check box, radio button, command link and "more" toggle in one window, drawn by the theme, with images
+// for each state.
 
-// The themed push button: what a theme must know of it.
+#include "drawing/ZynImageStrip.h"
+
 class CZynButton : public CButton
 {
-    DECLARE_DYNAMIC(CZynButton)
+    DECLARE_DYNCREATE(CZynButton)
 
 public:
-    virtual BOOL IsDefaultButton() const { return (GetButtonStyle() & 0x0F) == BS_DEFPUSHBUTTON; }
-    virtual BOOL IsChecked() const { return GetSafeHwnd() && GetCheck() != 0; }
-    BOOL IsPressed() const { return m_bPushed && m_bHighlighted; }
+    enum BorderStyle { Border3D, BorderFlat, BorderSemiFlat, BorderNone };
+    enum TextAlign { AlignLeft, AlignRight, AlignCenter };
 
-    BOOL m_bPushed = FALSE;
-    BOOL m_bHighlighted = FALSE;
-    BOOL m_bFlat = FALSE;
-    BOOL m_bNoHotLook = FALSE;
+    CZynButton();
+    ~CZynButton() override;
+
+    // --- For all buttons
+    static inline BOOL s_bDisableThemeForAll = FALSE;
+    static inline BOOL s_bNoCheckBoxFontScaling = FALSE;
+    static inline BOOL s_bTopAlignOverflowImage = TRUE;
+    static inline BOOL s_bLeftAlignOverflowImage = FALSE;
+    static inline BOOL s_bTrackMouseLeaveOnly = FALSE; // hot tracking doesn't capture the mouse
+    static inline BOOL s_bCompactCommandLinks = FALSE;
+    static BOOL HasVisualStylesManifest();
+
+    // --- Images. Each call replaces the images of its set; the caller's icons and bitmaps are copied.
+    void SetImage(HICON hNormal, BOOL bAutoDestroy = TRUE, HICON hHot = nullptr, BOOL bChecked = FALSE,
+                  HICON hDisabled = nullptr, BOOL bAlpha = TRUE, HICON hPressed = nullptr);
+    void SetImage(HBITMAP hNormal, BOOL bAutoDestroy = TRUE, HBITMAP hHot = nullptr, BOOL bMapColors = TRUE,
+                  BOOL bChecked = FALSE, HBITMAP hDisabled = nullptr, HBITMAP hPressed = nullptr);
+    void SetImage(UINT nNormalId, UINT nHotId, BOOL bChecked, UINT nDisabledId, UINT nPressedId);
+    void SetImage(UINT nNormalId, UINT nHotId = 0, UINT nDisabledId = 0, UINT nPressedId = 0);
+    void SetStdImage(int nGlyph, int nVariant = 0, int nGlyphDisabled = -1, int nVariantDisabled = -1,
+                     int nVariantHot = -1, int nVariantPressed = -1); // of CZynGlyphImages
+    void SetStandardIcon(int nKind, BOOL bLarge = FALSE);
+    void EnableImageAutoScale();
+    virtual CSize GetImageSize();
+    virtual void CleanUp(); // drops all images
+
+    // --- Texts
+    void SetShowText(BOOL bShow = TRUE, BOOL bRedraw = TRUE);
+    void SetNote(LPCTSTR lpszNote);
+    void SetTooltip(LPCTSTR lpszText, LPCTSTR lpszDescription = nullptr, BOOL bShowImage = FALSE);
+
+    void SetMouseCursor(HCURSOR hCursor);
+    void SetMouseCursorHand();
+    // While it is held down, the button sends its command again and again; the delay shrinks by the step.
+    void SetAutoRepeatMode(int nDelay = 500, int nStep = 0);
+    // Greys the button for some seconds; the format shows those that are left.
+    void DisableTemporarily(int nSeconds, LPCTSTR lpszFormat = nullptr, BOOL bCountdownAfterText = TRUE,
+                            BOOL bHideWhileDisabled = FALSE);
+    BOOL EnableWindow(BOOL bEnable = TRUE);
+
+    virtual CSize SizeToContent(BOOL bCalcOnly = FALSE);
+    int GetContentHeight();
+
+    // --- State
+    virtual BOOL IsDefaultButton(BOOL bConsiderFocus = FALSE);
+    virtual void SetDefaultButton(BOOL bDefault = TRUE);
+    virtual BOOL IsPushButton() const { return !isCheckBox && !isRadio; }
+    virtual BOOL IsCompactCommandLink() const { return s_bCompactCommandLinks; }
+    BOOL IsChecked() const { return checkState != BST_UNCHECKED; }
+    BOOL IsPressed() const { return pushed && hot; }
+    BOOL IsThemed() const { return useTheme && !s_bDisableThemeForAll; }
+    virtual BOOL GetExtraOption() { return FALSE; }
+
+    // --- Drawing, step by step; classes derived from this one replace single steps
+    void DrawItem(LPDRAWITEMSTRUCT pDraw) override;
+    virtual void OnDraw(CDC* dc, CRect rect, UINT state); // state: ODS_ bits
+    virtual void OnDrawParentBackground(CDC* dc, CRect rect);
+    virtual void OnFillBackground(CDC* dc, CRect rect);
+    virtual void OnDrawBorder(CDC* dc, CRect& rect, UINT state);
+    virtual void OnDrawFocusRect(CDC* dc, CRect rect);
+    virtual void OnDrawContent(CDC* dc, CRect rect, UINT state);
+    virtual void OnDrawText(CDC* dc, CRect rect, const CString& text, UINT format, UINT state);
+    virtual void OnDrawImage(CDC* dc, CRect rect, UINT state);
+    virtual void OnDrawBadge(CDC* dc, CRect rect, int number, COLORREF color);
+    virtual HFONT SelectFont(CDC* dc); // gives the one before
+    virtual void OnFontChanged() {}
+    virtual int GetHorizontalMargin();
+    virtual int GetVerticalMargin();
+    virtual BOOL IsImageOverflowTopAligned() const { return s_bTopAlignOverflowImage; }
+    virtual BOOL IsImageOverflowLeftAligned() const { return s_bLeftAlignOverflowImage; }
+    virtual CSize GetTooltipImageSize();
+    virtual void OnDrawTooltipImage(CDC* dc, CRect rect);
+
+    // --- Look
+    int borderStyle = Border3D;
+    int textAlign = AlignCenter;
+    BOOL imageOnRight = FALSE;
+    BOOL imageOnTop = FALSE;
+    BOOL transparent = FALSE; // the parent shows through
+    BOOL drawFocus = TRUE;
+    BOOL highlightChecked = TRUE;
+    BOOL greyDisabled = TRUE;
+    BOOL noThemedTracking = FALSE; // no hot state, and what is pressed moves
+    BOOL useTheme;
+    BOOL onGlass = FALSE;
+    BOOL backstageMode = FALSE;
+    BOOL noThemedIcons = FALSE;
+    BOOL expandoLook = FALSE; // a check box that opens and closes something
+    BOOL noRoundedCorners = FALSE;
+    BOOL imageEffect;
+    BOOL translate = FALSE;
+    BOOL adaptImages = FALSE;       // pictures from resources follow dark themes
+    BOOL adaptImagesReload = FALSE; // also when the theme changes
+    BOOL shield = FALSE;            // of a command link
+    BOOL fullTextTooltip = FALSE;   // a tip with the whole text where it is cut off
+    BOOL showMnemonics;
+    CSize pressedOffset = CSize(2, 2);
+    COLORREF textColor = COLORREF(-1);
+    COLORREF textColorHot = COLORREF(-1);
+    COLORREF faceColor = COLORREF(-1);
+    BOOL tintFace = TRUE; // the face colour tints what the theme draws
+    int badgeNumber = 0;
+    COLORREF badgeColor = 0xFF000000;
+
+    // --- Behaviour
+    BOOL commandOnDown = FALSE;
+    BOOL dblClickIsClick = TRUE;
+    BOOL keepTooltipOnRelease = FALSE;
+
+    // --- What goes on; to be read
+    BOOL pushed = FALSE; // the left button went down here, and the mouse is over it
+    BOOL armed = FALSE;  // the left button went down here
+    BOOL hot = FALSE;    // the mouse is over it
+    int checkState = BST_UNCHECKED;
+    BOOL indeterminate = FALSE;
+    BOOL isCheckBox = FALSE;
+    BOOL isThreeState = FALSE;
+    BOOL isRadio = FALSE;
+    BOOL isCommandLink = FALSE;
+    BOOL isAuto = FALSE;
+    BOOL isDefault = FALSE;
+    BOOL textOnLeft = FALSE;
+    BOOL showText = TRUE;
+    CString note; // the second text of a command link
+    int contentBottom = -1;
+    COLORREF currentTextColor = COLORREF(-1); // while painting
+
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+protected:
+    struct Images {
+        CZynImageStrip normal, hot, disabled, pressed;
+    };
+
+    void PreSubclassWindow() override;
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    virtual BOOL DecodeButtonStyle(DWORD dwStyle);
+    virtual void ReleaseMouseCapture();
+    virtual BOOL CanResetStateOnLeave() { return TRUE; }
+    void SendClick();
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnPaint();
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseLeave();
+    afx_msg void OnCancelMode();
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg UINT OnGetDlgCode();
+    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnSysColorChange();
+    afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetFont(WPARAM, LPARAM) { return LRESULT(font); }
+    afx_msg LRESULT OnGetCheck(WPARAM, LPARAM);
+    afx_msg LRESULT OnSetCheck(WPARAM wParam, LPARAM);
+    afx_msg LRESULT OnSetImage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetImage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetNote(WPARAM, LPARAM lParam);
+    afx_msg LRESULT OnGetNote(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetNoteLength(WPARAM, LPARAM) { return isCommandLink ? note.GetLength() : 0; }
+    afx_msg LRESULT OnSetShield(WPARAM, LPARAM lParam);
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM, LPARAM);
+    afx_msg LRESULT OnUpdateTooltips(WPARAM wParam, LPARAM);
+    afx_msg LRESULT OnSetVisualManagerMode(WPARAM wParam, LPARAM);
+    afx_msg LRESULT OnSetGlass(WPARAM wParam, LPARAM);
+    afx_msg LRESULT OnSetBackstageMode(WPARAM, LPARAM);
+    afx_msg LRESULT OnChangeUnderline(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM, LPARAM);
+    afx_msg LRESULT OnRoundedCornersAllowed(WPARAM, LPARAM) { return !noRoundedCorners; }
+    afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM);
+    afx_msg LRESULT OnGetTooltipImageSize(WPARAM, LPARAM lParam);
+    afx_msg LRESULT OnDrawTooltipImageMessage(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+    HFONT font = nullptr; // whoever set it keeps it
+    CToolTipCtrl* tooltip = nullptr;
+    CString tooltipText;
+    CString tooltipDescription;
+    BOOL tooltipShowsImage = FALSE;
+    HCURSOR cursor = nullptr;
+    Images m_images[2]; // unchecked and checked
+
+private:
+    BOOL PaintsItself() const; // without the system's owner drawing
+    BOOL IsHotTracked() const;
+    CString GetCaption();
+    UINT GetDrawState();
+
+    void FinishImages(Images& images);
+    void ClearImages(Images& images);
+    BOOL LoadImages(Images& images, const UINT* pIds);
+    void UpdateCommandLinkGlyph();
+    void UpdateStandardIcon();
+
+    CRect DrawCheckOrRadio(CDC* dc, CRect rect);
+    void TintThemedFace(CDC* dc, CRect rect, BOOL bActive);
+    CSize GetCheckSize();
+    CRect PlaceImage(CRect area, CRect& text, BOOL bText);
+    CRect GetCheckTextRect(CDC* dc, CRect rect);
+    COLORREF GetContentColor(UINT state);
+
+    void StartTracking();
+    void ToggleCheck();
+    void SetChecked(int nState, BOOL bIndeterminate);
+    void UncheckGroup();
+    BOOL MoveInGroup(BOOL bPrevious);
+    void RedrawDefaultButton();
+    void StopAutoRepeat();
+    void StartTemporaryDisabling();
+    void EndTemporaryDisabling(BOOL bEnable);
+    void UpdateTooltip(BOOL bText);
+
+    BOOL m_bPendingClick = FALSE; // a command is due when the button goes up
+    BOOL m_bCaptured = FALSE;
+    BOOL m_bMouseInside = FALSE;
+    BOOL m_bUserCommandLinkImage = FALSE;
+    BOOL m_bNoCommandLinkGlyph = FALSE;
+    BOOL m_bAutoScaleImage = FALSE;
+    CSize m_sizeImage = CSize(0, 0);
+    BOOL m_bFullTextTooltipPending = FALSE;
+    int m_nGlyph = -1, m_nGlyphDisabled = -1;
+    int m_nVariant = 0, m_nVariantDisabled = 0, m_nVariantHot = -1, m_nVariantPressed = -1;
+    int m_nStandardIcon = 0;
+    BOOL m_bStandardIconLarge = FALSE;
+    COLORREF m_clrThemeText = COLORREF(-1);
+    BOOL m_bMeasuring = FALSE;
+
+    int m_nRepeatDelay = 0, m_nRepeatCount = 0, m_nRepeatStep = 0;
+    int m_nDisabledSeconds = 0;
+    BOOL m_bHideWhileDisabled = FALSE;
+    BOOL m_bCountdownAfterText = TRUE;
+    CString m_strCountdown;
+    BOOL m_bRefocus = FALSE;
 };

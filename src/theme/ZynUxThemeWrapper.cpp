@@ -212,9 +212,9 @@ int CZynVisualManager::DrawThemedPushButton(CDC* dc, CRect rect, CZynButton* but
             state = 4;
         else if (button->IsPressed() || button->IsChecked())
             state = 3;
-        else if (button->m_bHighlighted)
+        else if (button->hot)
             state = 2;
-        else if (button->IsDefaultButton())
+        else if (button->IsDefaultButton(TRUE))
             state = 5;
         CZynCommonTools::DrawParentBackground(button, dc, rect);
     }

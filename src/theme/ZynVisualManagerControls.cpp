@@ -817,9 +817,9 @@ BOOL CZynVisualManager::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* bu
     CZynSystemInfo& info = SystemInfo();
     bool window = button->GetSafeHwnd();
     bool disabled = window && !button->IsWindowEnabled(), pressed = window && button->IsPressed();
-    bool checked = window && button->IsChecked(), isDefault = window && button->IsDefaultButton();
+    bool checked = window && button->IsChecked(), isDefault = window && button->IsDefaultButton(TRUE);
     text = disabled ? info.m_clrGrayText : info.m_clrBarText;
-    if (button->m_bFlat) {
+    if (button->onGlass) {
         COLORREF fill = checked ? info.m_clrBarLight : info.m_clrBarFace;
         if (pressed)
             fill = CZynGdiPainter::DarkerColor(fill, 0.1);
@@ -866,13 +866,13 @@ int CZynVisualManager::GetButtonGlyphState(CZynButton* button, BOOL checked)
 {
     if (!button || !button->GetSafeHwnd())
         return GetGlyphStateForButton(button, checked, FALSE, FALSE, FALSE);
-    return GetGlyphStateForButton(button, checked, button->m_bPushed, button->IsPressed(),
+    return GetGlyphStateForButton(button, checked, button->pushed, button->IsPressed(),
                                   ::GetFocus() == button->GetSafeHwnd());
 }
 
 int CZynVisualManager::GetGlyphStateForButton(CZynButton* button, BOOL checked, BOOL pushed, BOOL pressed, BOOL focused)
 {
-    if (!button || !button->GetSafeHwnd() || button->m_bNoHotLook || SystemInfo().m_bHighContrast ||
+    if (!button || !button->GetSafeHwnd() || button->noThemedIcons || SystemInfo().m_bHighContrast ||
         IsA(button, "CZynOutlookSrcrollButton")) {
         if (!checked && !pushed && !pressed && !focused)
             return 0;

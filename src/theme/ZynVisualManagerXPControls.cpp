@@ -136,8 +136,8 @@ void CZynVisualManagerXP::DrawTabButton(CDC* dc, CRect rect, CZynButton* button,
         CZynVisualManager::DrawTabButton(dc, rect, button, tabs);
     } else if (tabs && tabs->IsFlatTab()) {
         FillHighlightArea(dc, rect,
-                          !button->m_bHighlighted ? &info.m_brBarFace
-                          : button->m_bPushed     ? &m_brHighlightDn
+                          !button->hot ? &info.m_brBarFace
+                          : button->pushed     ? &m_brHighlightDn
                                                   : &m_brHighlight);
     } else if (tabs && (tabs->m_bIsDlgControl || tabs->IsColorStripTab() || tabs->IsContentOnlyTab())) {
         dc->FillRect(rect, &info.m_brBtnFace);
@@ -154,7 +154,7 @@ void CZynVisualManagerXP::DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* 
         return;
     }
     COLORREF dark = SystemInfo().m_clrBarDkShadow;
-    bool both = button->m_bHighlighted && button->m_bPushed, one = button->m_bHighlighted || button->m_bPushed;
+    bool both = button->hot && button->pushed, one = button->hot || button->pushed;
     if (one && tabs && tabs->IsFlatTab())
         Frame(dc, rect, dark);
     else if (both)
@@ -506,7 +506,7 @@ void CZynVisualManagerXP::DrawRibbonHostedButton(CDC* dc, CZynButton* button, CR
         return;
     }
     bool enabled = button->GetSafeHwnd() && button->IsWindowEnabled();
-    if (button->IsPressed() || button->m_bHighlighted)
+    if (button->IsPressed() || button->hot)
         DrawHighlight(dc, rect, button->IsPressed() ? &m_brHighlightDn : &m_brHighlight);
     else if (enabled)
         Box(dc, rect, m_clrMenuBack, None);
@@ -576,7 +576,7 @@ void CZynVisualManagerXP::DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, int 
 
 void CZynVisualManagerXP::DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button)
 {
-    if (IsLowColor() || (!button->m_bPushed && !button->m_bHighlighted))
+    if (IsLowColor() || (!button->pushed && !button->hot))
         CZynVisualManager::DrawPopupWindowButton(dc, rect, button);
     else
         Fill(dc, rect, button->IsPressed() ? m_clrHighlightDn : m_clrHighlight);
@@ -586,7 +586,7 @@ void CZynVisualManagerXP::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynB
 {
     if (IsLowColor())
         CZynVisualManager::DrawPopupWindowButtonBorder(dc, rect, button);
-    else if (button->m_bPushed || button->m_bHighlighted ||
+    else if (button->pushed || button->hot ||
              (button->GetSafeHwnd() && ::GetFocus() == button->GetSafeHwnd()))
         Frame(dc, rect, m_clrHighlightBorder);
 }
@@ -714,11 +714,11 @@ BOOL CZynVisualManagerXP::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* 
     if (button->IsPressed() || button->IsChecked()) {
         DrawHighlight(dc, rect, &m_brHighlightDn, button);
         fill = m_clrHighlightDn;
-    } else if (button->m_bHighlighted) {
+    } else if (button->hot) {
         DrawHighlight(dc, rect, &m_brHighlight, button);
         fill = m_clrHighlight;
     } else {
-        bool marked = window && button->IsDefaultButton();
+        bool marked = window && button->IsDefaultButton(TRUE);
         Box(dc, rect, fill, marked ? m_clrHighlightBorder : info.m_clrBarDkShadow);
     }
     bool dark = GetRValue(fill) <= 128 || GetGValue(fill) <= 128 || GetBValue(fill) <= 128;
@@ -733,7 +733,7 @@ int CZynVisualManagerXP::GetGlyphStateForButton(CZynButton* button, BOOL checked
         return CZynVisualManager::GetGlyphStateForButton(button, checked, pushed, pressed, focused);
     if (pressed)
         return CZynGlyphImages::Gray;
-    bool marked = (button->m_bHighlighted || focused) && !(pushed && button->IsDefaultButton());
+    bool marked = (button->hot || focused) && !(pushed && button->IsDefaultButton(TRUE));
     return marked ? CZynGlyphImages::White : CZynGlyphImages::Base;
 }
 

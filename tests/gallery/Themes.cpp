@@ -136,8 +136,8 @@ public:
         style |= state.checked ? BS_AUTOCHECKBOX | BS_PUSHLIKE : state.focused ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON;
         CreateEx(0, u"BUTTON", u"", style, 0, 0, 10, 10, nullptr, nullptr);
         SetCheck(state.checked);
-        m_bHighlighted = state.hot;
-        m_bPushed = state.pressed;
+        hot = state.hot;
+        pushed = state.pressed;
     }
     ~Button() override { DestroyWindow(); }
 };
@@ -171,6 +171,12 @@ void Press(Button& button, const State& state)
 {
     button.m_bHighlighted = state.hot;
     button.m_bPushed = state.pressed;
+}
+
+void Press(CZynButton& button, const State& state)
+{
+    button.hot = state.hot;
+    button.pushed = state.pressed;
 }
 
 void Text(CDC* dc, const CString& text, CRect rect, COLORREF color, UINT format = DT_CENTER)

@@ -1,0 +1,552 @@
+// Mouse, keyboard, check marks, repeating, tips and the time for which a button is greyed.
+
+#include <algorithm>
+
+#include "controls/ZynButton.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynToolTipCtrl.h"
+#include "core/ZynTooltipFactory.h"
+
+namespace
+{
+constexpr UINT_PTR RepeatTimer = 1;
+constexpr UINT_PTR EnableTimer = 2;
+
+CZynButton* AsButton(CWnd* window)
+{
+    return DYNAMIC_DOWNCAST(CZynButton, window);
+}
+
+bool IsInForeignMenu(CWnd* button)
+{
+    return CZynCommonTools::IsInActivePopupMenu(button);
+}
+}
+
+void CZynButton::SendClick()
+{
+    if (CWnd* parent = GetParent())
+        parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), BN_CLICKED), LPARAM(m_hWnd));
+}
+
+// --- Mouse
+
+BOOL CZynButton::IsHotTracked() const
+{
+    return borderStyle != Border3D || (HasVisualStylesManifest() && !noThemedTracking);
+}
+
+void CZynButton::StartTracking()
+{
+    if (s_bTrackMouseLeaveOnly)
+        CZynCommonTools::TrackMouseLeave(this, TME_LEAVE, DWORD(-1));
+    else
+        SetCapture();
+    m_bCaptured = TRUE;
+}
+
+void CZynButton::ReleaseMouseCapture()
+{
+    if (!s_bTrackMouseLeaveOnly && ::GetCapture() == m_hWnd)
+        ::ReleaseCapture();
+    m_bCaptured = FALSE;
+    if (!keepTooltipOnRelease && tooltip && tooltip->GetSafeHwnd())
+        tooltip->Pop();
+}
+
+void CZynButton::OnLButtonDown(UINT nFlags, CPoint point)
+{
+    const HWND self = m_hWnd;
+    SetFocus();
+    if (!::IsWindow(self))
+        return;
+    if (commandOnDown) {
+        SendClick();
+        return;
+    }
+    pushed = armed = hot = TRUE;
+    StartTracking();
+    RedrawWindow();
+    if (m_nRepeatDelay > 0) {
+        m_nRepeatCount = 0;
+        SetTimer(RepeatTimer, UINT(m_nRepeatDelay), nullptr);
+    }
+    CButton::OnLButtonDown(nFlags, point);
+}
+
+void CZynButton::OnMouseMove(UINT nFlags, CPoint point)
+{
+    m_bMouseInside = FALSE;
+    const bool isDown = nFlags & MK_LBUTTON;
+    if (!isDown && !IsHotTracked()) {
+        CButton::OnMouseMove(nFlags, point);
+        return;
+    }
+    CRect client;
+    GetClientRect(client);
+    CPoint screen = point;
+    ClientToScreen(&screen);
+    if (client.PtInRect(point) && ::WindowFromPoint(screen) == m_hWnd) {
+        m_bMouseInside = TRUE;
+        bool changed = !hot;
+        hot = TRUE;
+        if (isDown && armed && !pushed)
+            pushed = changed = TRUE;
+        if (!m_bCaptured) {
+            StartTracking();
+            changed = true;
+        }
+        if (changed)
+            RedrawWindow();
+    } else {
+        BOOL& state = isDown ? pushed : hot;
+        if (std::exchange(state, FALSE))
+            RedrawWindow();
+        if (m_bCaptured && !isDown)
+            ReleaseMouseCapture();
+    }
+    CButton::OnMouseMove(nFlags, point);
+}
+
+void CZynButton::OnMouseLeave()
+{
+    m_bMouseInside = FALSE;
+    const bool isDown = CZynCommonTools::IsPrimaryMouseButtonDown();
+    bool changed = false;
+    if (CanResetStateOnLeave())
+        changed = std::exchange(isDown ? pushed : hot, FALSE);
+    if (m_bCaptured && !isDown) {
+        ReleaseMouseCapture();
+        changed = true;
+    }
+    if (changed)
+        RedrawWindow();
+    Default();
+}
+
+void CZynButton::OnLButtonUp(UINT nFlags, CPoint point)
+{
+    const bool isClick = pushed && armed && hot;
+    pushed = armed = hot = FALSE;
+    if (isClick && isAuto)
+        ToggleCheck();
+    const HWND self = m_hWnd;
+    if (std::exchange(m_bPendingClick, FALSE) && isClick) {
+        SendClick();
+        if (!::IsWindow(self))
+            return;
+    }
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+    CButton::OnLButtonUp(nFlags, point); // sends the click
+    if (!::IsWindow(self))
+        return;
+    ReleaseMouseCapture();
+    StopAutoRepeat();
+    UpdateTooltip(TRUE);
+}
+
+void CZynButton::OnLButtonDblClk(UINT nFlags, CPoint point)
+{
+    pushed = armed = hot = TRUE;
+    RedrawWindow();
+    CButton::OnLButtonDblClk(nFlags, point);
+    if (!m_bCaptured)
+        StartTracking();
+    m_bPendingClick = dblClickIsClick;
+}
+
+void CZynButton::OnCancelMode()
+{
+    CButton::OnCancelMode();
+    if (m_bCaptured) {
+        ReleaseMouseCapture();
+        pushed = armed = hot = m_bMouseInside = FALSE;
+        RedrawWindow();
+    }
+    StopAutoRepeat();
+}
+
+BOOL CZynButton::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+{
+    if (cursor && nHitTest == HTCLIENT) {
+        ::SetCursor(cursor);
+        return TRUE;
+    }
+    return CButton::OnSetCursor(pWnd, nHitTest, message);
+}
+
+void CZynButton::SetMouseCursor(HCURSOR hCursor)
+{
+    cursor = hCursor;
+}
+
+void CZynButton::SetMouseCursorHand()
+{
+    SetMouseCursor(SystemInfo().m_hcurHand ? SystemInfo().m_hcurHand : ::LoadCursorW(nullptr, IDC_HAND));
+}
+
+void CZynButton::SetAutoRepeatMode(int nDelay, int nStep)
+{
+    m_nRepeatDelay = std::max(nDelay, 0);
+    m_nRepeatStep = nStep;
+}
+
+void CZynButton::StopAutoRepeat()
+{
+    if (m_nRepeatDelay > 0)
+        KillTimer(RepeatTimer);
+}
+
+void CZynButton::OnTimer(UINT_PTR nIDEvent)
+{
+    const HWND self = m_hWnd;
+    if (nIDEvent == RepeatTimer) {
+        if (IsPressed()) {
+            SendClick();
+            if (!::IsWindow(self) || !armed)
+                return;
+            if (m_nRepeatStep > 0) {
+                ++m_nRepeatCount;
+                SetTimer(RepeatTimer, UINT(std::max(1, m_nRepeatDelay - m_nRepeatStep * m_nRepeatCount)), nullptr);
+            }
+        } else {
+            m_nRepeatCount = 0;
+        }
+    } else if (nIDEvent == EnableTimer) {
+        if (--m_nDisabledSeconds <= 0)
+            EndTemporaryDisabling(TRUE);
+        else if (!m_strCountdown.IsEmpty())
+            RedrawWindow();
+        return;
+    }
+    CButton::OnTimer(nIDEvent);
+}
+
+// --- Keyboard
+
+BOOL CZynButton::PreTranslateMessage(MSG* pMsg)
+{
+    if (tooltip && tooltip->GetSafeHwnd() &&
+        (pMsg->message == WM_MOUSEMOVE || pMsg->message == WM_LBUTTONDOWN || pMsg->message == WM_LBUTTONUP)) {
+        tooltip->RelayEvent(pMsg);
+        if (!tooltipDescription.IsEmpty())
+            UpdateTooltip(FALSE);
+    }
+    if (pMsg->message == WM_KEYDOWN) {
+        const UINT key = UINT(pMsg->wParam);
+        if (key == VK_RETURN && IsPushButton() && !IsInForeignMenu(this)) {
+            SendClick();
+            return TRUE;
+        }
+        if (isAuto && GetParent()) {
+            if (key == VK_SPACE && isCheckBox) {
+                ToggleCheck();
+                RedrawWindow();
+                if (SystemInfo().m_bAccessibilitySupport)
+                    SystemInfo().NotifyWinEvent(EVENT_OBJECT_STATECHANGE, m_hWnd, OBJID_CLIENT, CHILDID_SELF);
+                SendClick();
+                return TRUE;
+            }
+            if ((key == VK_LEFT || key == VK_UP) && MoveInGroup(TRUE))
+                return TRUE;
+            if ((key == VK_RIGHT || key == VK_DOWN) && MoveInGroup(FALSE))
+                return TRUE;
+        }
+    }
+    return CButton::PreTranslateMessage(pMsg);
+}
+
+UINT CZynButton::OnGetDlgCode()
+{
+    const UINT code = CButton::OnGetDlgCode();
+    return isRadio ? code | DLGC_RADIOBUTTON : code;
+}
+
+void CZynButton::OnSetFocus(CWnd* pOldWnd)
+{
+    CButton::OnSetFocus(pOldWnd);
+    if (!isDefault)
+        RedrawDefaultButton();
+    RedrawWindow();
+}
+
+void CZynButton::OnKillFocus(CWnd* pNewWnd)
+{
+    CButton::OnKillFocus(pNewWnd);
+    ReleaseMouseCapture();
+    StopAutoRepeat();
+    pushed = armed = hot = m_bMouseInside = FALSE;
+    RedrawWindow();
+    if (IsPushButton() && !isDefault) {
+        CZynButton* next = AsButton(pNewWnd);
+        if (!next || (next->IsPushButton() && !next->isDefault))
+            RedrawDefaultButton();
+    }
+}
+
+BOOL CZynButton::IsDefaultButton(BOOL bConsiderFocus)
+{
+    if (isDefault && bConsiderFocus) {
+        CZynButton* focused = AsButton(CWnd::FromHandlePermanent(::GetFocus()));
+        if (focused && focused != this && focused->IsPushButton())
+            return FALSE;
+    }
+    return isDefault;
+}
+
+void CZynButton::SetDefaultButton(BOOL bDefault)
+{
+    isDefault = bDefault;
+    if (m_hWnd)
+        RedrawWindow();
+}
+
+// The default button looks so only while no other push button has the focus.
+void CZynButton::RedrawDefaultButton()
+{
+    CWnd* top = GetParent();
+    while (top && (top->GetStyle() & WS_CHILD) &&
+           IsOfClass(top->GetParent(), {"CFormView", "CDialog", "CPropertyPage", "CPropertySheet", "CZynDialogBar"}))
+        top = top->GetParent();
+    for (CWnd* child = top ? top->GetWindow(GW_CHILD) : nullptr; child; child = child->GetWindow(GW_HWNDNEXT)) {
+        CZynButton* button = AsButton(child);
+        if (button && button->isDefault) {
+            button->RedrawWindow();
+            return;
+        }
+    }
+}
+
+// --- Check marks
+
+void CZynButton::SetChecked(int nState, BOOL bIndeterminate)
+{
+    checkState = nState;
+    indeterminate = bIndeterminate;
+    if (isRadio && nState != BST_UNCHECKED)
+        UncheckGroup();
+}
+
+void CZynButton::ToggleCheck()
+{
+    if (isRadio) {
+        if (checkState != BST_CHECKED)
+            SetChecked(BST_CHECKED, FALSE);
+    } else if (!isThreeState) {
+        SetChecked(checkState == BST_UNCHECKED, FALSE);
+    } else if (indeterminate) {
+        SetChecked(BST_UNCHECKED, FALSE);
+    } else {
+        SetChecked(BST_CHECKED, checkState == BST_CHECKED);
+    }
+}
+
+void CZynButton::UncheckGroup()
+{
+    CWnd* parent = GetParent();
+    if (!parent || !IsWindowEnabled() || !(GetStyle() & WS_VISIBLE))
+        return;
+    bool hadTabStop = false;
+    CWnd* other = parent->GetNextDlgGroupItem(this);
+    for (HWND first = nullptr; other && other->m_hWnd != m_hWnd && other->m_hWnd != first;
+         other = parent->GetNextDlgGroupItem(other)) {
+        if (!first)
+            first = other->m_hWnd;
+        CZynButton* button = AsButton(other);
+        if (!button || !button->isRadio)
+            continue;
+        if (button->GetStyle() & WS_TABSTOP) {
+            button->ModifyStyle(WS_TABSTOP, 0);
+            hadTabStop = true;
+        }
+        if (button->checkState != BST_UNCHECKED || button->indeterminate) {
+            button->checkState = BST_UNCHECKED;
+            button->indeterminate = FALSE;
+            button->RedrawWindow();
+        }
+    }
+    if (hadTabStop)
+        ModifyStyle(0, WS_TABSTOP);
+}
+
+BOOL CZynButton::MoveInGroup(BOOL bPrevious)
+{
+    if (!isRadio || IsInForeignMenu(this))
+        return FALSE;
+    CWnd* parent = GetParent();
+    CWnd* other = parent->GetNextDlgGroupItem(this, bPrevious);
+    for (HWND first = nullptr; other && other->m_hWnd != m_hWnd && other->m_hWnd != first;
+         other = parent->GetNextDlgGroupItem(other, bPrevious)) {
+        if (!first)
+            first = other->m_hWnd;
+        CZynButton* button = AsButton(other);
+        if (!button || !button->isRadio || (button->GetStyle() & (WS_VISIBLE | WS_DISABLED)) != WS_VISIBLE)
+            continue;
+        if (button->checkState != BST_CHECKED) {
+            button->SetCheck(BST_CHECKED);
+            button->SetFocus();
+            button->SendClick();
+        }
+        return TRUE;
+    }
+    return FALSE;
+}
+
+LRESULT CZynButton::OnGetCheck(WPARAM, LPARAM)
+{
+    return isThreeState && indeterminate ? BST_INDETERMINATE : IsPushButton() ? BST_UNCHECKED : checkState;
+}
+
+LRESULT CZynButton::OnSetCheck(WPARAM wParam, LPARAM)
+{
+    if (IsPushButton())
+        return 0;
+    const int state = wParam != BST_UNCHECKED;
+    const BOOL third = isThreeState && wParam == BST_INDETERMINATE;
+    if (state != checkState || third != indeterminate) {
+        SetChecked(state, third);
+        RedrawWindow();
+    }
+    return 0;
+}
+
+// --- Enabling
+
+BOOL CZynButton::EnableWindow(BOOL bEnable)
+{
+    if (!bEnable && ::GetFocus() == m_hWnd) {
+        if (CWnd* parent = GetParent()) {
+            CWnd* next = parent->GetNextDlgTabItem(this);
+            if (!next || next->m_hWnd == m_hWnd)
+                next = parent->GetNextDlgTabItem(this, TRUE);
+            if (next && next->m_hWnd != m_hWnd)
+                next->SetFocus();
+        }
+    }
+    return CButton::EnableWindow(bEnable);
+}
+
+void CZynButton::OnEnable(BOOL bEnable)
+{
+    if (bEnable) {
+        if (m_nDisabledSeconds > 0)
+            EndTemporaryDisabling(FALSE);
+    } else {
+        pushed = armed = hot = FALSE;
+        ReleaseMouseCapture();
+        StopAutoRepeat();
+    }
+    if (!shield)
+        UpdateCommandLinkGlyph();
+    CButton::OnEnable(bEnable);
+    RedrawWindow();
+}
+
+void CZynButton::DisableTemporarily(int nSeconds, LPCTSTR lpszFormat, BOOL bCountdownAfterText, BOOL bHideWhileDisabled)
+{
+    if (nSeconds <= 0 || (m_hWnd && !IsWindowEnabled()))
+        return;
+    m_nDisabledSeconds = nSeconds;
+    m_bHideWhileDisabled = bHideWhileDisabled;
+    if (lpszFormat) {
+        m_strCountdown = lpszFormat;
+        m_bCountdownAfterText = bCountdownAfterText;
+    }
+    if (m_hWnd)
+        StartTemporaryDisabling();
+}
+
+void CZynButton::StartTemporaryDisabling()
+{
+    m_bRefocus = ::GetFocus() == m_hWnd;
+    EnableWindow(FALSE);
+    RedrawWindow();
+    SetTimer(EnableTimer, 1000, nullptr);
+}
+
+void CZynButton::EndTemporaryDisabling(BOOL bEnable)
+{
+    m_nDisabledSeconds = 0;
+    m_strCountdown.Empty();
+    KillTimer(EnableTimer);
+    if (bEnable)
+        EnableWindow(TRUE);
+    if (std::exchange(m_bRefocus, FALSE))
+        SetFocus();
+    if (CWnd* parent = GetParent())
+        parent->SendMessage(ZYLM_ENABLE_TEMP_DISABLED_BTN, WPARAM(GetDlgCtrlID()), LPARAM(m_hWnd));
+}
+
+// --- Tips
+
+void CZynButton::SetTooltip(LPCTSTR lpszText, LPCTSTR lpszDescription, BOOL bShowImage)
+{
+    tooltipDescription.Empty();
+    if (!lpszText) {
+        tooltipText.Empty();
+        if (tooltip && tooltip->GetSafeHwnd())
+            tooltip->Activate(FALSE);
+        return;
+    }
+    tooltipText = lpszText;
+    tooltipShowsImage = bShowImage;
+    if (lpszDescription)
+        tooltipDescription = lpszDescription;
+    if (!m_hWnd)
+        return;
+    if (tooltip && tooltip->GetSafeHwnd()) {
+        UpdateTooltip(TRUE);
+    } else if (CZynTooltipFactory::CreateToolTip(tooltip, this, CZynTooltipFactory::VisualControls)) {
+        tooltip->AddTool(this, tooltipText);
+        UpdateTooltip(FALSE);
+    }
+    if (tooltip && tooltip->GetSafeHwnd())
+        tooltip->Activate(TRUE);
+}
+
+void CZynButton::UpdateTooltip(BOOL bText)
+{
+    if (!tooltip || !tooltip->GetSafeHwnd())
+        return;
+    if (bText) {
+        tooltip->Pop();
+        tooltip->UpdateTipText(tooltipText, this);
+    }
+    if (auto* rich = DYNAMIC_DOWNCAST(CZynToolTipCtrl, tooltip))
+        rich->SetDescription(tooltipDescription);
+}
+
+LRESULT CZynButton::OnUpdateTooltips(WPARAM wParam, LPARAM)
+{
+    if ((wParam & CZynTooltipFactory::VisualControls) && tooltip && tooltip->GetSafeHwnd() &&
+        CZynTooltipFactory::CreateToolTip(tooltip, this, CZynTooltipFactory::VisualControls)) {
+        tooltip->AddTool(this, tooltipText);
+        UpdateTooltip(FALSE);
+        tooltip->Activate(!tooltipText.IsEmpty());
+    }
+    return 0;
+}
+
+CSize CZynButton::GetTooltipImageSize()
+{
+    return tooltipShowsImage ? GetImageSize() : CSize(0, 0);
+}
+
+LRESULT CZynButton::OnGetTooltipImageSize(WPARAM, LPARAM lParam)
+{
+    const CSize size = GetTooltipImageSize();
+    if (lParam)
+        *reinterpret_cast<SIZE*>(lParam) = size;
+    return size != CSize(0, 0);
+}
+
+LRESULT CZynButton::OnDrawTooltipImageMessage(WPARAM wParam, LPARAM lParam)
+{
+    CDC* dc = CDC::FromHandle(HDC(wParam));
+    if (!dc || !lParam)
+        return FALSE;
+    OnDrawTooltipImage(dc, *reinterpret_cast<RECT*>(lParam));
+    return TRUE;
+}
