@@ -2,14 +2,14 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "support/Support.h"
+#include "support/Program.h"
 
 using namespace test;
 
 namespace
 {
 
-class ZynButtonTest : public testing::Test
+class ZynButtonTest : public Program
 {
 protected:
     ZynButtonTest()
@@ -28,13 +28,11 @@ protected:
             static_cast<CButton*>(CWnd::FromHandlePermanent(draw->hwndItem))->DrawItem(draw);
             return TRUE;
         };
-        SetPump([] { return AfxGetThread()->PumpMessage() != 0; });
     }
     ~ZynButtonTest() override
     {
         for (CZynButton& button : buttons)
             button.DestroyWindow();
-        SetPump({});
     }
 
     CZynButton& Make(int index, DWORD style)

@@ -1,6 +1,6 @@
 #include <list>
 
-#include "Program.h"
+#include "support/Program.h"
 #include "platform/mfc/State.h"
 
 namespace

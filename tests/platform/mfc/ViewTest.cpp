@@ -1,4 +1,4 @@
-#include "Program.h"
+#include "support/Program.h"
 #include "platform/mfc/State.h"
 
 namespace
