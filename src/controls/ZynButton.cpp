@@ -338,7 +338,6 @@ void CZynButton::UpdateCommandLinkGlyph()
             colored.AdaptColors(RGB(0, 0, 0), color);
         strip.m_sizeImage = colored.GetImageSize();
         strip.AddImageFrom(colored, shield ? 2 : 1);
-        strip.SetSingleImage(TRUE);
     };
     take(m_images[0].normal, vm->GetLinkButtonColor(this, FALSE, FALSE));
     if (!shield) {

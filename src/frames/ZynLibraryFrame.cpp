@@ -33,3 +33,25 @@ BOOL CZynLibraryFrame::ShowPopupMenu(CZynPopupMenu* pMenu)
 {
     return GetFrameSupport()->OnShowPopupMenu(pMenu) && OnShowPopupMenu(pMenu);
 }
+
+BOOL CZynLibraryFrame::OnMoveMiniFrame(CZynMiniFrameWnd*)
+{
+    return TRUE;
+}
+
+BOOL CZynLibraryFrame::OnShowPopupMenu(CZynPopupMenu*)
+{
+    return TRUE;
+}
+
+BOOL CZynLibraryFrame::OnShowCustomizePopupMenu(CZynPopupMenu*, CZynBaseToolBar*)
+{
+    return TRUE;
+}
+
+void CZynLibraryFrame::OnClosePopupMenu(CZynPopupMenu*) {}
+
+BOOL CZynLibraryFrame::KeepsSystemBorders()
+{
+    return SystemInfo().m_bKeepSystemBorders;
+}

@@ -52,8 +52,8 @@ private:
         all.push_back(Add(names[column], BS_PUSHBUTTON, x, 12, 112, 26));
         all.push_back(Add(names[column], BS_DEFPUSHBUTTON, x, 44, 112, 26));
         all.push_back(Add(u"Search", BS_PUSHBUTTON, x, 76, 112, 30));
-        all.back()->SetStandardIcon(0);
         all.back()->SetImage(UINT(IDR_SEARCH));
+        all.back()->EnableImageAutoScale();
         all.push_back(Add(u"Flat", BS_PUSHBUTTON, x, 112, 54, 26));
         all.back()->borderStyle = CZynButton::BorderFlat;
         all.push_back(Add(u"Semi", BS_PUSHBUTTON, x + 58, 112, 54, 26));
@@ -95,6 +95,7 @@ private:
         Add(u"A longer text that the button breaks into lines", BS_PUSHBUTTON | BS_MULTILINE, 272, 362, 130, 40);
         CZynButton* top = Add(u"Above", BS_PUSHBUTTON, 408, 356, 80, 50);
         top->SetImage(UINT(IDR_SEARCH));
+        top->EnableImageAutoScale();
         top->imageOnTop = TRUE;
     }
 
