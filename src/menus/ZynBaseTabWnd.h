@@ -1,49 +1,283 @@
 #pragma once
-#include "platform/platform.h"
+#include <map>
+#include <memory>
+#include <vector>
 
-// The base of windows with tabs: what a theme must know to draw one. The base answers for a window without tabs.
-class CZynBaseTabWnd : public CWnd
+#include "core/ZynWnd.h"
+#include "menus/ZynTabContainer.h"
+
+class CZynEdit;
+class COleDataObject;
+
+// One tab. Its window belongs to whoever made it.
+class CZynTabRecord : public CObject
+{
+public:
+    CZynTabRecord(CWnd* pWnd, LPCTSTR lpszLabel, int nImage, int nId, BOOL bDetachable);
+    ~CZynTabRecord() override;
+
+    CWnd* GetWnd() const { return m_hWnd && !::IsWindow(m_hWnd) ? nullptr : m_pWnd; }
+    void SetIcon(HICON hIcon); // keeps a copy
+
+    CString m_strLabel;
+    int m_nImage; // -1 once there is an icon
+    HICON m_hIcon = nullptr;
+    CRect m_rect = CRect(0, 0, 0, 0);
+    BOOL m_bVisible = TRUE;
+    BOOL m_bListView = FALSE; // scrolled sideways by pixels
+    int m_nFullWidth = 0;     // what the tab would need
+    int m_nTabId;             // also the number of its tooltip
+    COLORREF m_clrText = COLORREF(-1);
+    COLORREF m_clrBack = COLORREF(-1);
+    BOOL m_bLabelHidden = FALSE; // only the image shows
+    void* m_pLabelData = nullptr;
+    BOOL m_bDetachable;
+    BOOL m_bNewTab = FALSE; // no tab, but the button for a new one
+    CRect m_rectClose = CRect(0, 0, 0, 0);
+    BOOL m_bCloseHot = FALSE;
+    BOOL m_bClosePressed = FALSE;
+    BOOL m_bSelected = FALSE;
+    int m_nFrame = -1; // of its moving image
+    int m_nTextWidth = 0;
+    int m_nBadge = 0; // nothing below 1
+    COLORREF m_clrBadge = COLORREF(-1);
+    int m_nBadgeAlignment = 0;
+
+private:
+    CWnd* m_pWnd;
+    HWND m_hWnd; // tells whether the window is still there
+};
+
+// What a tabbed pane remembers of a tab between runs.
+struct CZynTabStateEntry {
+    CString m_strLabel;
+    BOOL m_bVisible = TRUE;
+    int m_nCtrlId = 0;
+    BOOL m_bDetachable = FALSE;
+    COLORREF m_clrText = COLORREF(-1);
+    COLORREF m_clrBack = COLORREF(-1);
+};
+
+// Sent with ZYLM_ON_GET_TAB_TOOLTIP, to be filled.
+struct CZynTabToolTipInfo {
+    CString m_strText;
+    CWnd* m_pTabWnd = nullptr;
+    int m_nTabIndex = -1;
+};
+
+// The base of windows with tabs. It keeps the tabs and the window of each, activates, moves, renames and detaches
+// them; where they lie and how they are painted is up to the derived windows. It tells its parent, and the frame, by
+// registered messages:
+//     ZYLM_ONCHANGE_ACTIVE_TAB     wParam the tab that is active now, lParam this window (in all but the last two)
+//     ZYLM_ON_CHANGING_ACTIVE_TAB  wParam the tab to become active; not 0 forbids it
+//     ZYLM_NEW_TAB                 the button for a new tab was clicked; not 0: done
+//     ZYLM_CHANGE_TAB_SELECTION
+//     ZYLM_ON_MOVE_TAB             wParam the place before, lParam the place after a drag
+//     ZYLM_ON_SWAP_TABS            wParam both tabs, the second in the high word; not 0 forbids it
+//     ZYLM_ON_RENAME_TAB           wParam the tab, lParam its new text; not 0: the parent has changed the label
+//     ZYLM_ON_GET_TAB_TOOLTIP      lParam points to a CZynTabToolTipInfo
+class CZynBaseTabWnd : public CZynWnd, public CZynTabContainer
 {
     DECLARE_DYNAMIC(CZynBaseTabWnd)
 
 public:
-    enum Location { Bottom = 0, Top = 1 }; // where the strip lies
+    enum Location { Bottom = 0, Top = 1 };                                         // where the strip lies
+    enum DetachMethod { ByDrag = 1, ByDoubleClick = 2 };                           // of DetachTab
+    enum InsertPosition { AtEnd = 0, AtStart = 1, AfterActive = 2, AtActive = 3 }; // of AddTab
 
-    // The look, from the style number 0 to 10 chosen at creation.
+    CZynBaseTabWnd();
+    ~CZynBaseTabWnd() override;
+
+    // --- CZynTabContainer
+    int GetTabsNum() const override { return int(m_tabs.size()); }
+    BOOL HasNewTab() const override { return FALSE; }
+    BOOL IsNewTabPseudo(int nIndex) const override;
+    int GetActiveTab() const override { return m_nActiveTab; }
+    BOOL SetActiveTab(int nIndex) override { return FALSE; }
+    CWnd* GetActiveWnd() const override { return GetTabWndRaw(m_nActiveTab); }
+    BOOL IsActiveDocumentGroup() const override { return FALSE; }
+    CWnd* GetTabWndRaw(int nIndex) const override;
+    BOOL GetTabRect(int nIndex, CRect& rect) const override;
+    BOOL GetTabLabel(int nIndex, CString& strLabel) const override;
+    BOOL SetTabLabel(int nIndex, const CString& strLabel) override;
+    int GetTabIcon(int nIndex) const override;
+    BOOL SetTabIcon(int nIndex, int nImage) override;
+    COLORREF GetTabBkColor(int nIndex) const override;
+    BOOL SetTabBkColor(int nIndex, COLORREF color) override;
+    COLORREF GetTabTextColor(int nIndex) const override;
+    BOOL SetTabTextColor(int nIndex, COLORREF color) override;
+    BOOL IsAutoColor() const override { return m_bAutoColor; }
+    const std::vector<COLORREF>& GetAutoColors() const override { return m_autoColors; }
+    void EnableAutoColor(BOOL bEnable = TRUE) override;
+    void SetAutoColors(const std::vector<COLORREF>& colors) override;
+    int GetTabBorderSize() const override;
+    void SetTabBorderSize(int nSize, BOOL bRepaint = TRUE) override;
+    BOOL IsTabSwapEnabled() const override { return m_bTabSwap; }
+    void EnableTabSwap(BOOL bEnable = TRUE) override { m_bTabSwap = bEnable; }
+    int AddTab(CWnd* pWnd, LPCTSTR lpszLabel, int nImage = -1, BOOL bDetachable = TRUE) override;
+    BOOL RemoveTab(int nIndex, BOOL bRecalcLayout = TRUE) override;
+    int GetLastInsertedTab() const override { return m_nLastInserted; }
+    int GetTabsHeight() const override { return m_nTabsHeight; }
+    int GetTabFromHwnd(HWND hWnd) const override;
+    BOOL SetImageList(HIMAGELIST hImageList) override;
+    void ClearImageList() override;
+    BOOL EnsureVisible(int) override { return FALSE; }
+    BOOL IsTabListMenu() const override { return FALSE; }
+    void SetActiveDocumentGroup(BOOL) override {}
+    void SetAnimationInterval(int) override {}
+    BOOL StartTabAnimation(int, BOOL = TRUE) override { return FALSE; }
+    BOOL StopTabAnimation(int, BOOL = TRUE) override { return FALSE; }
+    BOOL IsTabAnimating(int) const override { return FALSE; }
+    CZynImageStrip* GetAnimationImages() override { return m_pAnimationImages.get(); }
+    int GetAnimationImageCount() override;
+    void ActivateTabWnd(CWnd* pWnd) override;
+    int GetRealTabsNum() const override { return GetTabsNum() - (HasNewTab() ? 1 : 0); }
+
+    // --- What each kind of tab window has its own of
+    virtual BOOL IsPtInTabArea(CPoint point) const { return FALSE; }  // of the client area
+    virtual void GetTabArea(CRect& rectTop, CRect& rectBottom) const; // on the screen
+    virtual void RecalcTabsHeight();
+    virtual CRect GetTabsRect() const { return CRect(0, 0, 0, 0); } // the strip
+    virtual void RecalcLayout() {}
+    virtual void EnableInPlaceEdit(BOOL bEnable = TRUE) { m_bRename = bEnable; }
+    virtual void CalcEditRect(CRect& rect) const {}
+    virtual CWnd* FindTargetWnd(CPoint point) { return nullptr; } // what gets clicks beside the tabs
+
+    // --- Tabs
+    int AddTab(CWnd* pWnd, UINT nLabelId, int nImage = -1, BOOL bDetachable = TRUE);
+    int InsertTab(CWnd* pWnd, UINT nLabelId, int nPosition, int nImage = -1, BOOL bDetachable = TRUE);
+    virtual int InsertTab(CWnd* pWnd, LPCTSTR lpszLabel, int nPosition, int nImage = -1, BOOL bDetachable = TRUE);
+    virtual void RemoveAllTabs();
+    // Lets a docking pane float. Flags: 1 its frame follows the mouse at once, 2 its frame gets the focus.
+    virtual BOOL DetachTab(DetachMethod how, int nIndex = -1, int nFlags = 0);
+    virtual int GetVisibleTabsNum() const;
+    virtual BOOL ShowTab(int nIndex, BOOL bShow = TRUE, BOOL bRecalcLayout = TRUE, BOOL bActivate = TRUE);
+    virtual BOOL IsTabVisible(int nIndex) const;
+    virtual CWnd* GetTabWnd(int nIndex) const; // as it was given
+    virtual BOOL GetTabCloseButton(int nIndex, CRect& rect, BOOL& bHot, BOOL& bPressed) const;
+    virtual BOOL IsTabLabelHidden(int nIndex) const;
+    virtual BOOL SetTabLabelHidden(int nIndex, BOOL bHidden, void* pData = nullptr);
+    virtual BOOL SetTabHicon(int nIndex, HICON hIcon); // stays the caller's
+    virtual HICON GetTabHicon(int nIndex) const;
+    virtual int GetTabFullWidth(int nIndex) const;
+    virtual void EnableNewTab(BOOL bEnable = TRUE) {}
+    virtual BOOL IsTabDetachable(int nIndex) const;
+    virtual BOOL EnableTabDetach(int nIndex, BOOL bEnable = TRUE);
+    virtual int GetTabFromPoint(CPoint point) const;
+    virtual int GetTabByID(int nTabId) const;
+    int GetTabByCtrlID(int nCtrlId, CZynTabRecord*& pTab) const; // 0 and null: none
+    virtual CWnd* GetFirstVisibleTab(int nStart, int& nIndex) const;
+    virtual CWnd* GetFirstVisibleTab(int& nIndex) const;
+    virtual CWnd* GetLastVisibleTab(int& nIndex) const;
+    virtual int GetVisibleTab(int n) const; // counted from 1
+    virtual void SwapTabs(int nFirst, int nSecond);
+    virtual void MoveTab(int nFrom, int nTo); // -1: to the end
+    BOOL SetTabsOrder(const std::vector<int>& order);
+    virtual void CloseTabWnd(CWnd* pWnd);
+    CString GetTabLabel(int nIndex) const;
+    CZynTabRecord* GetTab(int nIndex) const; // null for a bad index
+
+    // --- Renaming in place
+    virtual BOOL StartRenameTab(int nIndex);
+    virtual BOOL RenameTab(); // FALSE: the new name is refused, the edit stays open
+    virtual BOOL OnRenameTab(int nIndex, CString& strText) { return TRUE; }
+    virtual void OnBeforeRename(int nIndex, CString& strText) {}
+    virtual BOOL IsRenameEnabled() const { return m_bRename; }
+
+    // --- Several selected tabs
+    void EnableMultipleSelection(BOOL bEnable = TRUE);
+    BOOL IsTabSelected(int nIndex) const;
+    int GetSelectedTabs(std::vector<int>& tabs) const;
+    int ClearSelection();
+
+    // --- Images and colours
+    virtual BOOL SetImageList(UINT nResourceId, int cx = 15, COLORREF clrTransparent = RGB(255, 0, 255));
+    virtual CSize GetImageSize() const { return m_sizeImage; }
+    virtual CImageList* GetImageList() const;
+    virtual BOOL HasImage(int nIndex) const;
+    void ResetIconImages();
+    virtual void SetActiveTabColor(COLORREF color);
+    virtual void SetActiveTabTextColor(COLORREF color) { m_clrActiveTabText = color; }
+    virtual COLORREF GetActiveTabColor() const;
+    virtual COLORREF GetActiveTabTextColor() const;
+    virtual COLORREF GetTabBkColorForDraw(int nIndex) const;
+    void ResetTabColors(BOOL bBackgroundOnly = TRUE);
+    virtual BOOL HasTabColors() const;
+    int GetTabBadge(int nIndex, COLORREF& color, int& nAlignment) const;
+    void SetTabBadge(int nIndex, int nNumber, COLORREF color, int nAlignment = 0); // below 1: none
+
+    // --- Settings
+    virtual void SetLocation(Location location);
+    virtual BOOL IsSingleTabHidden() const { return m_bHideSingleTab; } // no strip for one tab
+    virtual void SetSingleTabHidden(BOOL bHide = TRUE);
+    void SetMediumFont(BOOL bMedium = TRUE);
+    void SetLabelsNoPrefix(BOOL bNoPrefix = TRUE, BOOL bRedraw = TRUE);
+    void SetDarkColorVariant(BOOL bDark = TRUE);
+    void SetLabelsUpperCase(BOOL bUpperCase = TRUE) { m_bCapitalLabels = bUpperCase; }
+    void SetIgnoreSingleTabMouse(BOOL bIgnore = TRUE) { m_bIgnoreSingleTabMouse = bIgnore; }
+    void SetTooltipCallbackMode(BOOL bCallback = TRUE);
+
+    // --- The look. The style is the number chosen at creation, 0 to 10.
     virtual int GetTabStyle() const { return -1; }
+    BOOL IsStandardStyle() const { return GetTabStyle() == 0 || GetTabStyle() == 3; }
     BOOL IsFlatTab() const { return GetTabStyle() == 1 || GetTabStyle() == 2; }
-    BOOL IsSlantedTab() const;
-    BOOL IsSteppedTab() const { return GetTabStyle() == 6 || GetTabStyle() == 7; }
-    BOOL IsColorStripTab() const { return GetTabStyle() == 8; }
-    BOOL IsContentOnlyTab() const { return GetTabStyle() == 10; }
+    BOOL IsOneNoteStyle() const { return GetTabStyle() == 4; }
+    BOOL IsVS2005Style() const { return GetTabStyle() == 5; }
+    BOOL IsRoundedStyle() const { return GetTabStyle() == 6 || GetTabStyle() == 7; }
+    BOOL IsSlidingBoxStyle() const { return GetTabStyle() == 8; }
+    BOOL IsDotsStyle() const { return GetTabStyle() == 9; }
+    BOOL IsUnderlineStyle() const { return GetTabStyle() == 10; }
+    BOOL IsSlantedStyle() const;
+    virtual BOOL IsTabCloseButton() const { return FALSE; }
+    virtual BOOL IsActiveTabCloseButton() const { return FALSE; } // on the active tab only
+    virtual BOOL IsPageFrameDrawn() const { return FALSE; }
     BOOL IsInPropertySheet() const;
     BOOL UsesDialogColors() const { return m_bDialogColors && !m_bCancelDialogColors; }
+    virtual BOOL IsDocumentAreaFocused() const { return FALSE; }
+    virtual BOOL IsMDITabGroup() const { return FALSE; }
+    virtual BOOL IsLabelRestorable() const { return TRUE; }
+    virtual BOOL IsImageBesideLabel() const { return TRUE; }
+    virtual int GetExtendedTab() const { return -1; }   // the one that reaches to the end of the strip
+    virtual int GetFirstShownTab() const { return -1; } // not scrolled away
+    BOOL IsFirstTab(int nIndex) const;                  // as displayed
+    virtual BOOL IsTabLabelCentered(int nIndex) const { return FALSE; }
+    virtual BOOL ShowsTabFocus(int nIndex) const { return FALSE; }
+    virtual CRect GetTabImageRect(CRect rectTab, CSize sizeImage, BOOL bRightAligned = FALSE) const;
+    virtual CRect GetTabTextRect(CRect rectTab, CSize sizeImage) const;
+    virtual BOOL DrawTabAnimationImage(CDC* pDC, int nIndex, int x, int y, int cx, int cy);
+    virtual CFont* GetTabFont() const;
+    virtual int GetTextHeight(int& nOffset) const;
 
-    virtual CRect GetTabsRect() const { return CRect(0, 0, 0, 0); }
-    virtual int GetTabsHeight() const { return GetTabsRect().Height(); }
-    virtual int GetTabBorderSize() const { return 0; }
-    virtual int GetActiveTab() const { return -1; }
-    virtual BOOL IsFirstTab(int index) const { return index == 0; } // in display order
-    virtual int GetFirstVisibleTab() const { return 0; }
-    virtual BOOL IsActiveInMdiGroup() const { return FALSE; }
+    // --- State of a tabbed pane
+    void Serialize(CArchive& ar) override;
+    virtual void ApplyRestoredState(BOOL bRestoreOrder);
 
-    virtual CString GetTabLabel(int index) const { return CString(); }
-    virtual HICON GetTabHicon(int index) const { return nullptr; }
-    virtual int GetTabIcon(int index) const { return -1; }
-    virtual CSize GetImageSize() const { return CSize(0, 0); }
-    virtual CImageList* GetImageList() const { return nullptr; }
-    virtual BOOL OnDrawTabImage(CDC* dc, int index, CRect rect) { return FALSE; }
-    virtual CRect GetTabImageRect(int index, CRect tab, CSize image, BOOL narrow) const;
-    virtual CRect GetTabTextRect(int index, CRect tab, CRect image) const;
-    virtual COLORREF GetTabBkColorForDraw(int index) const { return COLORREF(-1); }
-    virtual COLORREF GetTabTextColor(int index) const { return COLORREF(-1); }
-    virtual COLORREF GetActiveTabTextColor() const;
-    virtual BOOL IsTabLabelCentered(int index) const { return FALSE; }
-    virtual BOOL ShowsTabFocus(int index) const { return FALSE; }
-    virtual int GetTabBadge(int index, COLORREF& color, int& alignment) const { return 0; }
-    virtual BOOL GetTabCloseButton(int index, CRect& rect, BOOL& hot, BOOL& pressed) const { return FALSE; }
+    // --- What happens, for derived windows
+    virtual void OnChangeTabs() {}
+    virtual void FireChangeActiveTab(int nIndex);
+    virtual BOOL FireChangingActiveTab(int nIndex); // TRUE: forbidden
+    virtual BOOL FireNewTab();
+    virtual void FireChangeTabSelection();
+    virtual void StartTabDrag();
+    virtual CSize GetMaxWindowSize() const;
+    virtual void ActivateMDITab(int nIndex) {}
+    virtual void OnHotTabChanged(int nPrevious) {}
+    virtual void OnTabFontChanged() {}
+    virtual BOOL OnDrop(COleDataObject* pData, DWORD dwEffect, CPoint point) { return FALSE; }
+    virtual DWORD OnDragEnter(COleDataObject* pData, DWORD dwKeyState, CPoint point) { return 0; }
+    virtual void OnDragLeave() {}
+    virtual DWORD OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point) { return 0; }
 
-    Location m_location = Top;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL OnSetAccData(long lVal) override;
+    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
+    HRESULT accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT accDoDefaultAction(VARIANT child) override;
+
+    Location m_location = Bottom;
     BOOL m_bIsDlgControl = FALSE;
     BOOL m_bDialogColors = FALSE;
     BOOL m_bCancelDialogColors = FALSE;
@@ -53,6 +287,140 @@ public:
     BOOL m_bLeftAlignedLabels = FALSE;
     BOOL m_bFullWidthLine = FALSE; // the line under the strip runs the full width
 
+    BOOL m_bDestroyTabWnd = FALSE;            // with its tab
+    BOOL m_bDeleteTabWnd = FALSE;             // and its object, too
+    BOOL m_bHideInactiveWnd = TRUE;           // else the active one lies on top
+    BOOL m_bWrapWindows = FALSE;              // what isn't a docking pane gets one around it, so that it can float
+    CRuntimeClass* m_pWrapperClass = nullptr; // of such panes
+    BOOL m_bKeepHidden = FALSE;               // a new tab doesn't show this window
+    BOOL m_bFocusViewsDirectly = FALSE;
+    BOOL m_bActivateOnButtonUp = FALSE;
+    BOOL m_bActivateOnRightButton = FALSE;
+    BOOL m_bHotTracking = FALSE;
+    BOOL m_bCloseOnMiddleClick = FALSE;
+    BOOL m_bActivateLastVisible = FALSE; // after the active tab was closed
+    BOOL m_bActivatePrevious = FALSE;    // the one that was active before it
+    BOOL m_bScaleImages = FALSE;
+    BOOL m_bThemedImages = FALSE;
+    InsertPosition m_insertPosition = AtEnd;
+
     static inline int m_nTabMargin = 4; // beside a tab's content, at 96 DPI
     static inline BOOL m_bImagesInNarrowTabs = TRUE;
+
+protected:
+    virtual void OnDestroyTabs();
+    virtual int ResolveTabIndex(int nIndex) const { return nIndex == -1 ? m_nActiveTab : nIndex; }
+    virtual CWnd* CreateWrapper(CWnd* pWnd, LPCTSTR lpszLabel, BOOL bDetachable);
+    virtual void InitAutoColors();
+    virtual BOOL IsActivateOnButtonUp() const { return m_bActivateOnButtonUp; }
+    virtual void FillTabAccData(const CZynTabRecord& tab, CZynAccessibilityData& data, BOOL bActive) const;
+    virtual void RestoreActiveTab();
+
+    void OnActiveLabelChanged(); // a tabbed pane may have it as its caption
+    CWnd* GetNotifyFrame() const;
+    void InvalidateTab(int nIndex, int dx = 2, int dy = 2);
+    void RefreshLayout();                       // height, layout and picture, once there is a window
+    void SetTabActiveByUser(int nIndex);        // and tells it, unless that was done on the way
+    void SetToolText(const CZynTabRecord& tab); // of its tooltip
+    int FindFollower(int nIndex) const;         // the nearest visible tab, those behind it first; -1
+    void EndRename();
+    void ReleasePressedTab();
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnRButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnMButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnCancelMode();
+    afx_msg void OnSysColorChange();
+    afx_msg void OnWindowPosChanged(WINDOWPOS* pPos);
+    afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg BOOL OnNeedTipText(UINT nId, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPostDpiChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+    std::vector<std::unique_ptr<CZynTabRecord>> m_tabs;
+    std::vector<int> m_order; // of groups of documents: as displayed; empty: as they are
+    int m_nActiveTab = -1;
+    int m_nPreviousTab = -1; // active before the last activation
+    int m_nTabsHeight = 0;
+    int m_nBorderSize = 2;
+    BOOL m_bRemoveNewTab = FALSE; // the button for a new tab is being removed
+
+    int m_nHotTab = -1;     // under the mouse
+    int m_nPressedTab = -1; // under the pressed button
+    BOOL m_bDragging = FALSE;
+    BOOL m_bUserActivation = FALSE; // by mouse, keyboard or the list of tabs
+    BOOL m_bClickActivation = FALSE;
+    BOOL m_bChangeFired = FALSE; // set by FireChangeActiveTab
+    BOOL m_bSwapAccepted = TRUE;
+
+    CToolTipCtrl* m_pToolTip = nullptr; // both made by the derived window
+    CToolTipCtrl* m_pCloseToolTip = nullptr;
+    std::unique_ptr<CZynEdit> m_pEdit; // while a tab is renamed
+    int m_nEditedTab = -1;
+
+    CImageList m_images;
+    mutable CImageList m_imagesThemed; // recoloured, made when a theme asks
+    HIMAGELIST m_hOuterImages = nullptr;
+    std::map<HICON, int> m_iconIndexes; // of documents
+    CSize m_sizeImage = CSize(0, 0);
+    std::unique_ptr<CZynImageStrip> m_pAnimationImages;
+    CBrush m_brActiveTab;
+
+private:
+    struct ImageResource {
+        UINT nId = 0;
+        HINSTANCE hInstance = nullptr;
+        int cx = 0;
+        COLORREF clrTransparent = 0;
+    };
+
+    int AddRecord(std::unique_ptr<CZynTabRecord> pTab, int nPosition);
+    void DeleteTools(const CZynTabRecord& tab);
+    void DestroyWindowOf(CZynTabRecord& tab);
+    BOOL LoadImages(const ImageResource& resource);
+    CImageList* GetPlainImageList() const;
+    BOOL SelectWithKeys(int nTab, UINT nFlags);
+    BOOL IsMultipleSelectionActive() const;
+    void TrackCloseButtons(CPoint point);
+    void TrackHotTab(CPoint point);
+    void DragOver(CPoint point);
+    int CountVisibleBefore(int nIndex) const;
+
+    BOOL m_bRename = FALSE;
+    BOOL m_bTabSwap = TRUE;
+    BOOL m_bHideSingleTab = FALSE;
+    BOOL m_bMediumFont = FALSE;
+    BOOL m_bIgnoreSingleTabMouse = FALSE;
+    BOOL m_bToolTipCallback = FALSE;
+    BOOL m_bMultipleSelection = FALSE;
+    BOOL m_bKeepSelection = FALSE;
+    int m_nLastInserted = -1;
+    int m_nNextTabId = 1;
+
+    int m_nDragStartTab = -1;
+    CPoint m_ptDragStart;     // on the screen
+    int m_nDragOffset = 0;    // of the mouse inside the dragged tab
+    BOOL m_bWarped = FALSE;   // the mouse was moved onto the active tab; it isn't there yet
+    BOOL m_bWndMoved = FALSE; // during an activation: no drag follows
+    int m_nUpTab = -1;        // to be activated when the button is released on it
+
+    BOOL m_bAutoColor = FALSE;
+    BOOL m_bDefaultColors = TRUE;
+    BOOL m_bDarkColors = FALSE;
+    std::vector<COLORREF> m_autoColors;
+    mutable size_t m_nNextColor = 0;
+    COLORREF m_clrActiveTab = COLORREF(-1);
+    COLORREF m_clrActiveTabText = COLORREF(-1);
+    ImageResource m_imageResource; // to load it again for another resolution
+
+    std::vector<CZynTabStateEntry> m_restored;
+    int m_nRestoredActive = -1;
+    int m_nRestoredLocation = -1; // read, not applied
 };

@@ -94,7 +94,7 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
     dc->GetClipBox(clip);
     CRect content = tab;
 
-    if (tabs->IsColorStripTab() || tabs->IsContentOnlyTab()) {
+    if (tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle()) {
         // Only the content is drawn.
     } else if (tabs->IsFlatTab()) {
         int slope = tabs->GetTabsHeight() / 2;
@@ -122,7 +122,7 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
             dc->Polygon(top ? topPoints : bottomPoints, 4); // in what the tab window has selected
         }
         m_clrCurrentTab = fill;
-    } else if (tabs->IsSteppedTab()) {
+    } else if (tabs->IsRoundedStyle()) {
         if (active && top)
             tab.bottom += 2;
         else if (active)
@@ -137,7 +137,7 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
         outline.Draw(dc, tab);
         content = CRect(outline.left, tab.top, outline.right, tab.bottom);
     } else {
-        bool slanted = tabs->IsSlantedTab(), shrunk = tabs->GetTabStyle() == 5;
+        bool slanted = tabs->IsSlantedStyle(), shrunk = tabs->GetTabStyle() == 5;
         int height = tab.Height(), edge = Scale(10, tabs);
         int overlap = slanted && !active && !tabs->IsFirstTab(index) && !shrunk ? height : 0;
         if (tab.left + overlap + edge > strip.right || tab.right - edge <= strip.left)
@@ -182,7 +182,7 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
             CRect client;
             tabs->GetClientRect(client);
             dc->ExcludeClipRect(CRect(client.left, client.top, strip.left, client.bottom));
-            if (!active && !tabs->IsFirstTab(index) && index != tabs->GetFirstVisibleTab()) {
+            if (!active && !tabs->IsFirstTab(index) && index != tabs->GetFirstShownTab()) {
                 // The neighbour before it covers the foot of the slope.
                 int beyond = shrunk ? 2 : 1;
                 int overlap = height - 2 * Scale(CZynBaseTabWnd::m_nTabMargin, tabs) - 1;
@@ -308,7 +308,7 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
 void CZynVisualManager::FillTabBackground(CDC* dc, CRect rect, CBrush* fill, int index, BOOL active,
                                           CZynBaseTabWnd* tabs)
 {
-    if (tabs->IsColorStripTab() || tabs->IsContentOnlyTab())
+    if (tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle())
         return;
     int style = tabs->GetTabStyle();
     const CZynSystemInfo& info = SystemInfo();
@@ -333,7 +333,7 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
         text = tabs->GetActiveTabTextColor();
 
     COLORREF own = tabs->GetTabBkColorForDraw(index);
-    if (tabs->IsColorStripTab() && own != none) {
+    if (tabs->IsSlidingBoxStyle() && own != none) {
         int height = std::max(3, rect.Height() / 6);
         CRect strip = rect;
         strip.DeflateRect(2, 0);
@@ -373,10 +373,10 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
         int margin = Scale(CZynBaseTabWnd::m_nTabMargin, tabs);
         bool narrow = size.cx + 2 * margin > rect.Width();
         if (!(narrow && !CZynBaseTabWnd::m_bImagesInNarrowTabs) && rect.Width() - 2 * margin > 0) {
-            CRect place(0, 0, 0, 0);
+            size.cx = std::min(int(size.cx), rect.Width() - 2 * margin);
             if (size.cx > 0) {
-                place = tabs->GetTabImageRect(index, rect, size, narrow);
-                if (!tabs->OnDrawTabImage(dc, index, place)) {
+                CRect place = tabs->GetTabImageRect(rect, size);
+                if (!tabs->DrawTabAnimationImage(dc, index, place.left, place.top, place.Width(), place.Height())) {
                     HICON listed = nullptr;
                     CImageList* images = tabs->GetImageList();
                     if (!icon && images && narrow)
@@ -392,7 +392,7 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
                         ::DestroyIcon(listed);
                 }
             }
-            CRect area = tabs->GetTabTextRect(index, rect, place);
+            CRect area = tabs->GetTabTextRect(rect, size);
             if (text == none)
                 text = GetTabDialogTextColor(tabs, index, active);
             if (text == none && m_clrCurrentTab != none)
@@ -401,7 +401,7 @@ void CZynVisualManager::DrawTabContent(CDC* dc, CRect rect, int index, BOOL acti
                 dc->SetTextColor(text);
             if (tabs->IsTabLabelCentered(index))
                 area = rect;
-            if (tabs->IsTabLabelCentered(index) || tabs->IsSlantedTab() || !tabs->m_bLeftAlignedLabels)
+            if (tabs->IsTabLabelCentered(index) || tabs->IsSlantedStyle() || !tabs->m_bLeftAlignedLabels)
                 format |= DT_CENTER;
             dc->DrawText(label, area, format | DT_END_ELLIPSIS);
             if (tabs->ShowsTabFocus(index)) {
@@ -604,7 +604,7 @@ COLORREF CZynVisualManager::GetTabDialogBackColor(CZynBaseTabWnd* tabs)
 void CZynVisualManager::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect)
 {
     bool otherGroup =
-        tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynMainClientAreaWnd") && !tabs->IsActiveInMdiGroup();
+        tabs->GetSafeHwnd() && IsA(tabs->GetParent(), "CZynMainClientAreaWnd") && !tabs->IsActiveDocumentGroup();
     Fill(dc, rect, otherGroup ? SystemInfo().m_clrBarShadow : ::GetSysColor(COLOR_HIGHLIGHT));
 }
 
@@ -619,5 +619,5 @@ void CZynVisualManager::DrawTabScrollBoxFrame(CDC* dc, CZynBaseTabWnd*, CRect re
 
 BOOL CZynVisualManager::UseTabOwnColor(CZynBaseTabWnd* tabs, int index)
 {
-    return tabs->IsColorStripTab() && tabs->GetTabBkColorForDraw(index) != COLORREF(-1);
+    return tabs->IsSlidingBoxStyle() && tabs->GetTabBkColorForDraw(index) != COLORREF(-1);
 }

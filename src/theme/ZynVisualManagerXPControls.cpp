@@ -47,7 +47,7 @@ void VerticalLine(CDC* dc, CPen& pen, int x, int top, int bottom)
 void CZynVisualManagerXP::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
 {
     CZynSystemInfo& info = SystemInfo();
-    bool plain = tabs->IsColorStripTab() || tabs->IsContentOnlyTab();
+    bool plain = tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle();
     if (tabs->IsFlatTab())
         CZynVisualManager::DrawTabAreaBackground(dc, rect, tabs);
     else if ((tabs->m_bIsDlgControl || plain) && tabs->UsesDialogColors() && tabs->GetSafeHwnd())
@@ -139,7 +139,7 @@ void CZynVisualManagerXP::DrawTabButton(CDC* dc, CRect rect, CZynButton* button,
                           !button->hot ? &info.m_brBarFace
                           : button->pushed     ? &m_brHighlightDn
                                                   : &m_brHighlight);
-    } else if (tabs && (tabs->m_bIsDlgControl || tabs->IsColorStripTab() || tabs->IsContentOnlyTab())) {
+    } else if (tabs && (tabs->m_bIsDlgControl || tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle())) {
         dc->FillRect(rect, &info.m_brBtnFace);
     } else {
         dc->FillRect(rect, &m_brLightFace);

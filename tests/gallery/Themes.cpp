@@ -86,12 +86,13 @@ public:
     int GetTabStyle() const override { return m_style; }
     CRect GetTabsRect() const override { return m_strip; }
     int GetActiveTab() const override { return 1; }
-    CString GetTabLabel(int index) const override
+    BOOL GetTabLabel(int index, CString& label) const override
     {
         static const char16_t* labels[] = {u"Files", u"Classes", u"Output"};
-        return labels[index];
+        label = labels[index];
+        return TRUE;
     }
-    COLORREF GetTabBkColorForDraw(int index) const override { return IsColorStripTab() ? Colors[index] : COLORREF(-1); }
+    COLORREF GetTabBkColorForDraw(int index) const override { return IsSlidingBoxStyle() ? Colors[index] : COLORREF(-1); }
 
 private:
     static constexpr COLORREF Colors[] = {RGB(220, 120, 60), RGB(60, 140, 220), RGB(70, 170, 90)};
@@ -594,14 +595,14 @@ void DrawTabWindow(CZynVisualManager& vm, CDC* dc, CRect rect, int style, CZynBa
         client.bottom = strip.top = rect.bottom - S(26);
     Tabs tabs(style, location, strip);
     vm.DrawTabAreaBackground(dc, strip, &tabs);
-    bool white = tabs.IsFlatTab() || tabs.IsSlantedTab() || tabs.IsSteppedTab();
+    bool white = tabs.IsFlatTab() || tabs.IsSlantedStyle() || tabs.IsRoundedStyle();
     dc->FillSolidRect(client, white ? SystemInfo().m_clrWindow : SystemInfo().m_clrBarFace);
     CPen pen(PS_SOLID, 1, vm.GetTabFrameColor(&tabs));
     CPen* old = dc->SelectObject(&pen);
     vm.DrawTabFrame(dc, &tabs, client, vm.GetTabFrameColor(&tabs), pen);
 
     // Sloping tabs lie partly over each other.
-    int height = S(22), overlap = tabs.IsSlantedTab() ? height - 2 * S(4) - 1 : tabs.IsFlatTab() ? height / 2 : 0;
+    int height = S(22), overlap = tabs.IsSlantedStyle() ? height - 2 * S(4) - 1 : tabs.IsFlatTab() ? height / 2 : 0;
     int width = S(72) + overlap;
     dc->SelectStockObject(BLACK_PEN);
     for (int index : {0, 2, 1}) {
