@@ -185,3 +185,8 @@ extern const UINT ZYLM_RIBBONEDIT_ON_FILL_AUTOCOMPLETE_LIST;
 extern const UINT ZYLM_SCROLLONCHANGEFOCUS;
 extern const UINT ZYLM_SYNC_FRAME_OPTIONS;
 extern const UINT ZYLM_UPDATETOOLTIPS;
+
+// To a bar's frame, wParam the bar, lParam the point on the screen; not 0: the frame's own menu may open.
+extern const UINT ZYLTOOLBAR_POPUPMENU;
+// To a floating frame: a bar left it, it may be empty.
+extern const UINT ZYNMSG_CHECKEMPTYMINIFRAME;

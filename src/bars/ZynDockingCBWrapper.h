@@ -1,0 +1,24 @@
+#pragma once
+#include "bars/ZynDockingControlBar.h"
+
+// A docking pane around a window that is none.
+class CZynDockingCBWrapper : public CZynDockingControlBar
+{
+    DECLARE_SERIAL(CZynDockingCBWrapper)
+
+public:
+    // The window becomes the pane's child and fills it; its object stays the caller's.
+    virtual BOOL SetWrappedWindow(CWnd* pWnd);
+    CWnd* GetWrappedWindow() const { return m_pWrappedWnd; }
+
+    BOOL LoadState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
+    BOOL SaveState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
+
+protected:
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    DECLARE_MESSAGE_MAP()
+
+    CRect m_rectDefault{30, 30, 180, 180};
+    DWORD m_dwEnabledAlignmentInitial = CBRS_ALIGN_ANY;
+    CWnd* m_pWrappedWnd = nullptr;
+};

@@ -1,0 +1,242 @@
+#pragma once
+#include <array>
+
+#include "bars/ZynCaptionButton.h"
+#include "bars/ZynControlBar.h"
+
+class CZynAutoHideButton;
+class CZynAutoHideToolBar;
+class CZynBarContainerManager;
+class CZynSlider;
+
+// How a pane stands among the tabs of others (style of its tabs).
+enum CZynTabbedPaneStyle : DWORD {
+    ZYN_TABS_REGULAR = 0x20,
+    ZYN_TABS_OUTLOOK = 0x40,
+};
+
+// A pane with a caption, whose window fills it: docked at an edge of the frame, beside other panes or with them in
+// tabs, floating, as a document, or hidden at the edge until the mouse points at its button.
+class CZynDockingControlBar : public CZynControlBar
+{
+    DECLARE_SERIAL(CZynDockingControlBar)
+
+public:
+    CZynDockingControlBar();
+    ~CZynDockingControlBar() override;
+
+    using CZynControlBar::Create;
+    using CZynControlBar::CreateEx;
+    virtual BOOL CreateWithSize(LPCTSTR lpszCaption, CWnd* pParentWnd, int cx, int cy, BOOL bHasGripper, UINT nID,
+                                DWORD dwStyle, DWORD dwTabbedStyle = ZYN_TABS_REGULAR, DWORD dwOptions = ZYN_BAR_ALL);
+    virtual BOOL Create(LPCTSTR lpszCaption, CWnd* pParentWnd, const RECT& rect, BOOL bHasGripper, UINT nID,
+                        DWORD dwStyle, DWORD dwTabbedStyle = ZYN_TABS_REGULAR, DWORD dwOptions = ZYN_BAR_ALL,
+                        CCreateContext* pContext = nullptr);
+    virtual BOOL CreateEx(DWORD dwExStyle, LPCTSTR lpszCaption, CWnd* pParentWnd, const RECT& rect, BOOL bHasGripper,
+                          UINT nID, DWORD dwStyle, DWORD dwTabbedStyle = ZYN_TABS_REGULAR,
+                          DWORD dwOptions = ZYN_BAR_ALL, CCreateContext* pContext = nullptr);
+
+    // --- Caption, buttons and content
+
+    virtual void GetTabArea(CRect& rectTop, CRect& rectBottom) const; // on the screen
+    virtual BOOL IsChangeStateAllowed() const { return TRUE; }
+    enum CaptionState { CaptionInactive, CaptionActive, CaptionAsIs };
+    virtual COLORREF GetCaptionVisualState(int nState) const; // the border's colour; -1 none
+    virtual int HitTest(CPoint point, BOOL bDetectCaption = FALSE) const;
+    virtual void OnUpdatePane(CObject* pObject) {}
+    virtual void GetTabCaption(CString& strLabel, CString& strToolTip, HICON& hIcon, BOOL& bDestroyIcon);
+    virtual void GetWindowTextEx(CString& strText, int nReason) const;
+    virtual void GetPaneClientRect(CRect& rect) const;
+    virtual BOOL AdjustPaneLayout();
+    virtual void OnPressButton(UINT nHit) {}
+    virtual void FillBackground(CDC* pDC, CRect rect);
+    virtual void DrawCaption(CDC* pDC, CRect rectCaption);
+    virtual CZynCaptionButton* HitTestCaptionButton(CPoint point); // on the screen; makes it hot
+    virtual void ReleaseCaptionButton();
+    virtual void SetCaptionButtons();
+    virtual void UpdateScrollBars() {}
+    virtual BOOL CanScrollHorizontally(BOOL bLeft) const { return FALSE; }
+    virtual BOOL CanScrollVertically(BOOL bUp) const { return FALSE; }
+    // The high byte tells how to scroll up and down, the low one left and right, as SB_ codes; 0xFF not at all.
+    virtual void ScrollContent(WORD wCode) {}
+    virtual CSize GetScrollOffset() const { return CSize(0, 0); }
+    BOOL IsActive() const { return m_bActive; }
+    BOOL HasGripper() const { return m_bHasGripper; }
+    void SetFocusChild(CWnd* pWnd) { m_pFocusChild = pWnd; } // fills the pane
+    void SetTabLabel(LPCTSTR lpszLabel, BOOL bSetWindowText = FALSE);
+    CString GetTabLabel() const { return m_strTabLabel; }
+
+    // --- Docking, floating, tabs
+
+    virtual BOOL CanBeDockedAsTab() const { return TRUE; }
+    enum SmartHit { SmartHitNone = 0, SmartHitSide = 2, SmartHitTab = 3 };
+    virtual int SmartDockingHitTest(CPoint point, int nSensitivity);
+    // Answers this pane, or the tabbed pane when the tab could not be added; null when nothing has moved.
+    virtual CZynDockingControlBar* AttachToTabWnd(CZynDockingControlBar* pTarget, int nMethod, BOOL bActivate = TRUE,
+                                                  CZynDockingControlBar** ppTabbedBar = nullptr);
+    virtual CZynDockingControlBar* CreateTabbedControlBar();
+    virtual BOOL DockToControlBar(CZynDockingControlBar* pTarget, DWORD dwAlignment, LPCRECT lpRect = nullptr);
+    virtual BOOL DockContainer(CZynBarContainerManager& manager, DWORD dwAlignment, int nMethod);
+    virtual void OnAfterDockDefault() { OnAfterDock(nullptr, nullptr, ZYN_DOCK_UNKNOWN); }
+    virtual BOOL DockToRecentPosDefault() { return PerformDock(nullptr, nullptr, ZYN_DOCK_RECENT_PANE); }
+    virtual void CopyDockingState(CZynDockingControlBar* pBar);
+    virtual CZynMDIChildWnd* CreateTabbedDocumentFrame();
+    virtual BOOL AllowsMDITabbing() const { return TRUE; }
+    virtual void ActivateInTabWnd();
+    virtual void FitToSliderRect(CZynSlider* pSlider);
+    CZynSlider* GetDefaultSlider() const; // null once its window is gone
+    HWND GetDefaultSliderWnd() const { return m_hwndDefaultSlider; }
+    void SetDefaultSlider(HWND hwndSlider) { m_hwndDefaultSlider = hwndSlider; }
+    static CZynSlider* CreateDefaultSlider(DWORD dwAlignment, CWnd* pDockSite, CRuntimeClass* pSliderClass = nullptr);
+
+    // --- Auto-hide
+
+    virtual BOOL GetAutoHideValue() const { return m_bAutoHideAll; }
+    virtual BOOL Slide(BOOL bSlideOut, BOOL bUseTimer = TRUE);
+    virtual BOOL CancelAutoHideMode(CZynDockingControlBar* pTarget = nullptr);
+    virtual CZynAutoHideToolBar* SetAutoHideMode(BOOL bMode, DWORD dwAlignment, CZynAutoHideToolBar* pToolBar = nullptr,
+                                                 BOOL bUseTimer = TRUE);
+    virtual BOOL IsAutoHideAllowedGlobally() const { return m_bAutoHideVisibility; }
+    virtual BOOL IsAutoHideClosed() const { return !m_bSlidingIn; }
+    enum SlideMode { SlideMove = 1, SlideStretch = 2 };
+    virtual int GetSlideState() const { return m_nSlideMode; }
+    virtual BOOL CheckAutoHideCondition();
+    virtual BOOL CheckStopSlideCondition(BOOL bSlideOut);
+    virtual void OnSlide(BOOL bSlideOut);
+    void SetAutoHideButton(CZynAutoHideButton* pButton, CZynAutoHideToolBar* pToolBar);
+    CZynAutoHideButton* GetAutoHideButton() const { return m_pAutoHideButton; }
+    CZynAutoHideToolBar* GetAutoHideToolBar() const { return m_pAutoHideToolBar; }
+    void SetKeepSlidOut(BOOL bKeep) { m_bKeepSlidOut = bKeep; }
+    BOOL IsKeptSlidOut() const { return m_bKeepSlidOut; }
+    BOOL IsSliding() const { return m_bSliding; }
+    void EnableAutoHideAll(BOOL bEnable = TRUE) { m_bAutoHideAll = bEnable; }
+    void SetSlideMode(int nMode) { m_nSlideMode = nMode; }
+
+    // --- As other bars do
+
+    BOOL IsDocked() const override;
+    BOOL IsResizable() const override { return TRUE; }
+    BOOL IsVisible() const override;
+    BOOL CanAcceptBar(CZynBaseControlBar* pBar) const override;
+    BOOL CanBeAttached() const override { return TRUE; }
+    int GetCaptionHeight() const override;
+    BOOL IsInMultiMiniFrame() const override;
+    BOOL CanAutoHide() const override;
+    BOOL IsAutoHideMode() const override { return m_bAutoHideMode; }
+    BOOL IsDockingPane() const override { return TRUE; }
+    void EnableGripper(BOOL bEnable) override;
+    BOOL DockToFrameWindow(DWORD dwAlignment, LPCRECT lpRect = nullptr, DWORD dwFlags = 1,
+                           CZynBaseControlBar* pRelativeBar = nullptr, int nRelativeIndex = -1,
+                           BOOL bOuterEdge = FALSE) override;
+    void OnBeforeChangeParent(CWnd* pNewParent, BOOL bDelay = FALSE) override;
+    void OnAfterChangeParent(CWnd* pOldParent) override;
+    void ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate) override;
+    void UndockControlBar(BOOL bDelay = FALSE) override;
+    void OnUpdateCmdUI(CFrameWnd* pTarget, BOOL bDisableIfNoHndler) override;
+    void OnAutoHideStateChanged(BOOL bSizeChanged = FALSE) override;
+    CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
+    void DoNcPaint(CDC* pDC) override;
+    CZynBaseControlBar* FindDockTarget(BOOL& bDone) override;
+    BOOL DockTargetHitTest(int nSensitivity, CZynBaseControlBar*& pTarget) override;
+    BOOL CanChangeState(CRect rect, int nMethod) override;
+    void ToggleAutoHide() override;
+    void OnPressCloseButton() override;
+    void OnMDITabbedChange(BOOL bTabbed) override;
+    void StartDragAtCurrentPoint() override {}
+    void DrawDragRect(const CRect& rect, const CRect& rectLast) override;
+    void OnAfterDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) override;
+    BOOL PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) override;
+    BOOL EnterDragMode(BOOL bSetStartPoint) override;
+    void StoreRecentDockInfo() override;
+    void Serialize(CArchive& ar) override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+    CRuntimeClass* m_pTabbedBarClass = nullptr; // null: CZynTabbedControlBar
+    int m_nDockPercent = 50;                    // of the container that it shares with other panes
+
+    // --- What all panes share; an application sets it before it makes one
+
+    static inline int m_nCaptionVertMargin = 2;
+    static inline int m_nCaptionButtonMargin = 2;
+    static inline BOOL m_bHideInapplicableButtons = TRUE; // they are greyed otherwise
+    static inline UINT m_nScrollRepeatInterval = 50;
+    static inline UINT m_nAutoHideCheckInterval = 700;
+    static inline UINT m_nSlideInterval = 1;
+    static inline int m_nSlideSteps = 12;
+    static inline BOOL m_bNoSlideAnimation = FALSE;
+    static inline int m_nDefaultSlideMode = SlideMove;
+    static inline BOOL m_bAutoHideVisibility = FALSE; // panes answer for their buttons; while bars are laid out
+    static inline BOOL m_bFloatAtWindowSize = TRUE;   // a pane dragged out keeps its size
+    static inline BOOL m_bRestoreSliderSize = FALSE;
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnClose();
+    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnNcPaint();
+    afx_msg LRESULT OnNcHitTest(CPoint point);
+    afx_msg void OnNcMouseMove(UINT nHitTest, CPoint point);
+    afx_msg void OnNcLButtonDown(UINT nHitTest, CPoint point);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnRButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnCancelMode();
+    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint pt);
+    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
+    afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnRedrawFrame(WPARAM wParam, LPARAM lParam);
+    afx_msg BOOL OnNeedTipText(UINT nID, NMHDR* pNMHDR, LRESULT* pResult);
+    DECLARE_MESSAGE_MAP()
+
+    CObArray m_arrButtons; // CZynCaptionButton, owned
+    BOOL m_bHasGripper = FALSE;
+    CWnd* m_pFocusChild = nullptr;
+
+private:
+    enum Timer : UINT_PTR { TimerSlideIn = 1, TimerSlideOut = 2, TimerCheckAutoHide = 3, TimerScroll = 6 };
+    enum ScrollButton { ScrollUp, ScrollDown, ScrollLeft, ScrollRight };
+
+    int CalcCaptionHeight() const;
+    COLORREF GetBorderColor() const; // -1: there is none
+    void RefreshFrame(UINT nFlags = 0);
+
+    std::array<CZynPaneScrollButton, 4> m_scrollButtons;
+    BOOL m_bCaptionDrag = FALSE;
+    BOOL m_bEntered = FALSE; // the mouse has been inside since the button went down
+    BOOL m_bPrepareToFloat = FALSE;
+    int m_nCaptionHeight = 0;
+    int m_nCaptionOffset = 0;
+    BOOL m_bActive = FALSE;
+    CRect m_rectPartialPaint{0, 0, 0, 0};
+    CRect m_rectCreated{0, 0, 0, 0};
+    HWND m_hwndDefaultSlider = nullptr;
+    UINT m_nHotButton = 0;
+    UINT m_nPressedButton = 0;
+    BOOL m_bButtonCapture = FALSE;
+    CToolTipCtrl* m_pToolTip = nullptr;
+    CString m_strTabLabel;
+
+    BOOL m_bAutoHideAll = TRUE;
+    BOOL m_bAutoHideMode = FALSE;
+    UINT_PTR m_nCheckTimer = 0;
+    UINT_PTR m_nSlideTimer = 0;
+    int m_nSlideTicks = 0;
+    int m_nSlideStep = 0;
+    CRect m_rectSlidOut{0, 0, 0, 0};
+    BOOL m_bSliding = FALSE;
+    BOOL m_bKeepSlidOut = FALSE;
+    BOOL m_bSlidingIn = FALSE;
+    int m_nSlideMode;
+    CZynAutoHideButton* m_pAutoHideButton = nullptr;
+    CZynAutoHideToolBar* m_pAutoHideToolBar = nullptr;
+};

@@ -1,0 +1,84 @@
+#pragma once
+#include "platform/platform.h"
+
+class CZynBarContainer;
+class CZynControlBar;
+class CZynDockingControlBar;
+class CZynMiniFrameWnd;
+class CZynSlider;
+
+// Holds a pane container, which lives as long as somebody may want to return to it.
+class CZynBarContainerRef
+{
+public:
+    CZynBarContainerRef() = default;
+    explicit CZynBarContainerRef(CZynBarContainer* pContainer);
+    CZynBarContainerRef(const CZynBarContainerRef& other);
+    CZynBarContainerRef& operator=(const CZynBarContainerRef& other);
+    ~CZynBarContainerRef();
+
+    CZynBarContainer* Get() const { return m_pContainer; }
+    void Reset(CZynBarContainer* pContainer = nullptr);
+
+private:
+    CZynBarContainer* m_pContainer = nullptr;
+};
+
+// One place that a bar had: in a frame, or in a floating frame with other panes.
+class CZynRecentDockSiteInfo : public CObject
+{
+public:
+    void Init();
+    // A pane that was a tab gives the tabbed pane it was in.
+    void SetContainer(CZynBarContainer* pContainer, CZynControlBar* pBar, CZynDockingControlBar* pTabbedPane = nullptr);
+    void CopyFrom(const CZynRecentDockSiteInfo& other);
+    void CopyValues(const CZynRecentDockSiteInfo& other) { CopyFrom(other); }
+
+    CZynBarContainerRef m_container;
+    CZynBarContainerRef m_tabContainer; // of the tabbed pane
+    CRect m_rect{0, 0, 30, 30};         // in the client coordinates of the frame
+    int m_nPercent = 50;                // of its container
+    BOOL m_bLeftBar = TRUE;             // it was the container's first
+    CList<int, int> m_tabIds{10};       // the panes that shared its tabs
+};
+
+// Where a bar was last docked and where it floated, so that a double click brings it back.
+class CZynRecentDockInfo : public CObject
+{
+public:
+    explicit CZynRecentDockInfo(CZynControlBar* pBar) : m_pBar(pBar) {}
+
+    void Init();
+    // Remembers the present place; the answer is the alignment of the edge the owner is docked to, 0 elsewhere.
+    virtual DWORD StoreDockInfo(CZynBarContainer* pContainer, CZynDockingControlBar* pTabbedPane = nullptr);
+
+    CZynRecentDockSiteInfo& GetSide(BOOL bDocked) { return bDocked ? m_docked : m_floating; }
+    const CZynRecentDockSiteInfo& GetSide(BOOL bDocked) const { return bDocked ? m_docked : m_floating; }
+    CZynBarContainer* GetRecentContainer(BOOL bDocked) const { return GetSide(bDocked).m_container.Get(); }
+    CZynBarContainer* GetRecentTabContainer(BOOL bDocked) const { return GetSide(bDocked).m_tabContainer.Get(); }
+    CRect GetRecentRect(BOOL bDocked) const { return GetSide(bDocked).m_rect; }
+    int GetRecentPercent(BOOL bDocked) const { return GetSide(bDocked).m_nPercent; }
+    BOOL IsRecentLeftBar(BOOL bDocked) const { return GetSide(bDocked).m_bLeftBar; }
+    CList<int, int>& GetRecentTabList(BOOL bDocked) { return GetSide(bDocked).m_tabIds; }
+    void SetRecentTabList(const CList<int, int>& list, BOOL bDocked);
+    void CopySideFrom(BOOL bDocked, const CZynRecentDockInfo& other);
+    void CopyFrom(const CZynRecentDockInfo& other);
+
+    // Null once the window is gone.
+    static CZynSlider* GetSliderFromHandle(HWND hwnd);
+    CZynMiniFrameWnd* GetRecentMiniFrame() const;
+    // The pane whose tabs the owner shared; null when it is gone, or the owner stood alone.
+    CZynDockingControlBar* GetRecentTabTarget(BOOL bDocked) const;
+
+    CRect m_rectRecentFloat{10, 10, 110, 110}; // on the screen
+    DWORD m_dwRecentAlignment = CBRS_ALIGN_LEFT;
+    int m_nRecentRowIndex = -1; // in the dock bar
+    HWND m_hwndRecentDockBar = nullptr;
+    HWND m_hwndRecentSlider = nullptr;
+    HWND m_hwndRecentMiniFrame = nullptr;
+    CZynRecentDockSiteInfo m_docked;
+    CZynRecentDockSiteInfo m_floating;
+
+private:
+    CZynControlBar* m_pBar;
+};
