@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "bars/ZynDockingControlBar.h"
 
 class CZynBaseTabWnd;
@@ -16,10 +18,9 @@ public:
     virtual CZynBaseTabWnd* GetTabWnd() const { return m_pTabWnd; }
     virtual int GetTabsNum() const;
     virtual int GetVisibleTabsNum() const;
-    virtual BOOL HasAutoDestroyTabs() const { return FALSE; }
-    virtual BOOL IsHideWhenEmpty() const { return TRUE; } // and destroyed
-    virtual BOOL AllowsTabStates() const { return TRUE; } // tabs load their own state with the pane's
-    virtual BOOL IsTabReplaceAllowed() const { return TRUE; }
+    virtual BOOL DestroyWhenEmpty() const { return TRUE; } // the pane goes with its last tab
+    virtual BOOL LoadsTabStates() const { return TRUE; }   // tabs load their own state with the pane's
+    virtual BOOL RestoresTabLabels() const { return TRUE; }
 
     // FALSE for a tabbed pane: its tabs came over, and it is gone.
     virtual BOOL AddTab(CWnd* pBar, BOOL bVisible = TRUE, BOOL bSetActive = TRUE, BOOL bDetachable = TRUE);
@@ -69,8 +70,13 @@ protected:
     afx_msg LRESULT OnChangeActiveTab(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
+    void TakeTabsOf(CZynBaseTabbedBar& source);
+    void ActivateVisibleTab(); // when none is active, and shows the pane
+    std::vector<CZynDockingControlBar*> ReleaseDetachableTabs();
+
     BOOL m_bAutoDestroy;
     CZynBaseTabWnd* m_pTabWnd = nullptr; // destroyed with the pane's window
     BOOL m_bCaptionFollowsTab = TRUE;
     CArray<UINT, UINT> m_arTabIds; // as they were before the state is loaded
+    BOOL m_bShowingTab = FALSE;
 };
