@@ -1,15 +1,173 @@
 #pragma once
-#include "bars/ZynBaseControlBar.h"
+#include <vector>
 
-// A bar under the frame's top edge that shows a caption, or a message with a button.
-class CZynCaptionBar : public CZynBaseControlBar
+#include "bars/ZynControlBar.h"
+#include "drawing/ZynImageStrip.h"
+
+class CToolTipCtrl;
+
+// A line under the frame's top edge: an image, a text that may hold links, a button. In message-bar mode it is a framed
+// message that the user can close.
+class CZynCaptionBar : public CZynControlBar
 {
-    DECLARE_DYNAMIC(CZynCaptionBar)
+    DECLARE_DYNCREATE(CZynCaptionBar)
 
 public:
+    enum BarElementAlignment { ALIGN_INVALID = -1, ALIGN_LEFT = 1, ALIGN_RIGHT = 2, ALIGN_CENTER = 3 };
+
+    CZynCaptionBar() = default;
+    ~CZynCaptionBar() override;
+
+    BOOL Create(DWORD dwStyle, CWnd* pParentWnd, UINT uID, int nHeight = -1, BOOL bIsMessageBarMode = FALSE);
+
+    // Between two BEL characters (7) stands a link, between two BS (8) what is bold.
+    void SetText(const CString& strText, int nAlignment = ALIGN_LEFT);
+    const CString& GetText() const { return m_strText; }
+    CString GetPlainText() const;
+    CString GetLinkText(int nLink) const;
+
+    void SetImage(UINT uiImage, int nIndex = -1, CSize sizeImage = CSize(0, 0), int nAlignment = ALIGN_LEFT);
+    void SetImageIndex(int nIndex) { m_nImageIndex = nIndex; }
+    void SetBitmap(HBITMAP hBitmap, BOOL bStretch = FALSE, int nAlignment = ALIGN_LEFT); // takes the bitmap over
+    void SetImageToolTip(const CString& strToolTip, const CString& strDescription = CString());
+    void RemoveImage();
+
+    void SetButton(const CString& strText, UINT uiCmd, int nAlignment = ALIGN_LEFT, BOOL bDropDown = TRUE);
+    void SetButtonToolTip(const CString& strToolTip, const CString& strDescription = CString());
+    void EnableButton(BOOL bEnable = TRUE);
+    void RemoveButton();
+
+    void SetHeight(int nHeight) { m_nFixedHeight = nHeight; } // -1: as the content needs it
+    void SetMargin(int nMargin);
     BOOL IsMessageBarMode() const { return m_bMessageBarMode; }
 
+    virtual void OnDrawBackground(CDC* pDC, CRect rect);
+    virtual void OnDrawBorder(CDC* pDC, CRect rect);
+    virtual void OnDrawText(CDC* pDC, CRect rect, const CString& strText);
+    virtual void OnDrawImage(CDC* pDC, CRect rect);
+    virtual void OnDrawButton(CDC* pDC, CRect rect, const CString& strButton, BOOL bEnabled);
+    virtual CSize GetTextSize(CDC* pDC, const CString& strText);
+    virtual BOOL CanHideOnClose() { return TRUE; }
+
+    BOOL OnSetAccData(long lVal) override;
+    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accName(VARIANT child, BSTR* pName) override;
+    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
+    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+    HRESULT accDoDefaultAction(VARIANT child) override;
+
+    BOOL AllowsOuterInsert() const override { return FALSE; }
+    void AdjustSizeImmediate(BOOL bRecalc = TRUE) override;
+    void AdjustLayout() override;
+    void OnUpdateCmdUI(CFrameWnd*, BOOL) override {}
+    CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
+    void DoPaint(CDC* pDC) override;
+    void DoNcPaint(CDC* pDC) override;
+    BOOL ShowDockingContextMenu(CPoint) override { return FALSE; }
+
+    // -1: the theme's, or that of the text; 0xFF000000 for links: the colour that the theme has for them.
+    COLORREF m_clrText = COLORREF(-1);
+    COLORREF m_clrLink = COLORREF(-1);
+    COLORREF m_clrMessage = COLORREF(-1); // behind the message
+    COLORREF m_clrBackground = COLORREF(-1);
+    COLORREF m_clrBorder = COLORREF(-1); // above and below
+    BOOL m_bFlatBorder = FALSE;
     BOOL m_bMessageBarMode = FALSE;
-    COLORREF m_clrBackground = COLORREF(-1); // its own, -1 the theme's
-    COLORREF m_clrMessage = COLORREF(-1);
+
+protected:
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSysColorChange();
+    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnNcPaint();
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseLeave();
+    afx_msg void OnRButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnDestroy();
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg BOOL OnNeedTipText(UINT id, NMHDR* pNMHDR, LRESULT* pResult);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    enum RunKind { PlainRun, LinkRun, BoldRun };
+    struct Run {
+        CString m_strText;
+        RunKind m_kind = PlainRun;
+    };
+    enum Part { NoPart, ButtonPart, ClosePart, LinkPart };
+    enum Tool { CloseTool = 1, TextTool, ImageTool, ButtonTool };
+    struct Room; // what is left of the bar while it is laid out
+
+    BOOL HasImage() const { return m_Images.GetCount() > 0 || m_hBitmap != nullptr; }
+    BOOL HasButton() const { return m_uiBtnCmd != 0 && !m_strButton.IsEmpty(); }
+    BOOL IsButtonDropDown() const { return m_bButtonDropDown && m_bButtonEnabled && m_uiBtnCmd != 0; }
+    int Scale(int nValue) const;
+    CSize GetImageSize() const;
+    CFont* SelectBarFont(CDC* pDC);
+    CFont* GetRunFont(const Run& run);
+    COLORREF GetTextColor();
+    COLORREF GetLinkColor();
+    void UpdateMetrics();
+    void CreateToolTip();
+    void UpdateToolTipRects();
+    void ReloadImages();
+    void PlaceCloseButton(CRect& rectArea);
+    void FitElements(const CRect& rectArea);
+    Part HitTest(CPoint point, int* pnLink = nullptr) const;
+    void SetHot(Part part, int nLink);
+    void RedrawPart(Part part, int nLink = -1);
+    void PressButton();
+    void PressClose();
+    void PressLink(int nLink);
+    CWnd* GetCommandTarget();
+    Part PartFromChild(long nChild, int* pnLink) const;
+
+    CToolTipCtrl* m_pToolTip = nullptr;
+    HBITMAP m_hBitmap = nullptr;
+    CZynImageStrip m_Images;
+    CString m_strImageToolTip;
+    CString m_strImageDescription;
+    CString m_strText;
+    std::vector<Run> m_arRuns;
+    std::vector<CRect> m_arLinkRects; // in the order of the link runs
+    int m_nImageIndex = -1;
+    BOOL m_bStretchImage = FALSE;
+    int m_nImageAlignment = ALIGN_LEFT;
+    HFONT m_hFont = nullptr;
+    CRect m_rectImage = CRect(0, 0, 0, 0);
+    CRect m_rectText = CRect(0, 0, 0, 0);
+    CRect m_rectButton = CRect(0, 0, 0, 0);
+    CRect m_rectClose = CRect(0, 0, 0, 0);
+    int m_nTextAlignment = ALIGN_LEFT;
+    BOOL m_bTextTruncated = FALSE;
+    Part m_hot = NoPart;
+    Part m_pressed = NoPart;
+    int m_nHotLink = -1;
+    int m_nPressedLink = -1;
+    CString m_strButton;
+    CString m_strButtonToolTip;
+    CString m_strButtonDescription;
+    UINT m_uiBtnCmd = 0;
+    int m_nButtonAlignment = ALIGN_LEFT;
+    BOOL m_bTracked = FALSE;
+    BOOL m_bButtonEnabled = TRUE;
+    BOOL m_bButtonDropDown = TRUE;
+    int m_nBorderSize = 0;
+    int m_nMargin = 0;
+    int m_nSpacing = 0;
+    int m_nFixedHeight = -1;
+    int m_nHeight = 0;
 };

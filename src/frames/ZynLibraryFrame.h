@@ -9,6 +9,7 @@ class CZynDockManager;
 class CZynFrameSupport;
 class CZynMiniFrameWnd;
 class CZynPopupMenu;
+class CZynStatusBar;
 class CZynToolbarButton;
 class CZynToolbarMenuButton;
 
@@ -66,6 +67,12 @@ public:
     virtual BOOL GetMenuButtonDescription(CZynToolbarMenuButton* pButton, CString& strText) { return FALSE; }
     virtual CSize GetCommandBadgeSize(CZynToolbarButton* pButton) { return CSize(-1, -1); } // -1: none
     virtual BOOL DrawCommandBadge(CDC* pDC, CZynToolbarButton* pButton, const CRect& rect) { return FALSE; }
+    // The same for a pane of a status bar; nValue is what the command manager keeps for the command.
+    virtual CSize GetStatusBadgeSize(UINT nID, int nValue, CZynStatusBar* pBar) { return CSize(-1, -1); }
+    virtual BOOL DrawStatusBadge(CDC* pDC, const CRect& rect, UINT nID, int nValue, CZynStatusBar* pBar)
+    {
+        return FALSE;
+    }
     virtual void OnToolbarChanged(CZynBaseToolBar* pToolBar) {}
 
     // The system computes and draws the sizing borders; only the caption is the library's.

@@ -95,7 +95,7 @@ struct CZynGridColors;
 struct CZynLinearGaugeColors;
 struct CZynNumericIndicatorColors;
 struct CZynRatingColors;
-struct CZynStatusBarPane;
+struct CZynStatusPaneRecord;
 struct CZynSwitchColors;
 struct CZynTilesColors;
 struct CZynToolTipParams;
@@ -188,7 +188,7 @@ public:
     virtual int GetCloseButtonGlyph() { return 5; }
     virtual void DrawMenuBarSystemButton(CDC* dc, CRect rect, UINT command, UINT state, BOOL hot = FALSE);
     virtual void DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar, CRect rect, int pane, UINT style);
-    virtual COLORREF GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusBarPane* pane);
+    virtual COLORREF GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusPaneRecord* pane);
     virtual void DrawStatusBarProgress(CDC* dc, CZynStatusBar* bar, CRect rect, int total, int current,
                                        COLORREF barColor, COLORREF barEndColor, COLORREF text, BOOL showPercent);
     virtual void DrawStatusBarSizeBox(CDC* dc, CZynStatusBar* bar, CRect rect);

@@ -250,13 +250,13 @@ void CZynVisualManager::DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar*, CRect r
         Frame(dc, rect, info.m_clrBarShadow, info.m_clrBarHilite);
 }
 
-COLORREF CZynVisualManager::GetStatusBarPaneTextColor(CZynStatusBar*, const CZynStatusBarPane* pane)
+COLORREF CZynVisualManager::GetStatusBarPaneTextColor(CZynStatusBar*, const CZynStatusPaneRecord* pane)
 {
     const CZynSystemInfo& info = SystemInfo();
     if (!pane)
         return info.m_clrBtnText;
     if (pane->nStyle & SBPS_DISABLED)
-        return pane->clrDisabledText == COLORREF(-1) ? info.m_clrGrayText : pane->clrDisabledText;
+        return pane->clrTextDisabled == COLORREF(-1) ? info.m_clrGrayText : pane->clrTextDisabled;
     return pane->clrText == COLORREF(-1) ? info.m_clrBtnText : pane->clrText;
 }
 

@@ -359,7 +359,7 @@ const Operation Operations[] = {
          CZynStatusBar bar;
          vm.DrawBarBackground(dc, &bar, rect, rect);
          vm.DrawStatusBarPaneBorder(dc, &bar, Left(rect, 72), 0, state.pressed ? SBPS_POPOUT : 0);
-         CZynStatusBarPane pane;
+         CZynStatusPaneRecord pane;
          pane.nStyle = state.disabled ? SBPS_DISABLED : 0;
          Text(dc, u"Ready", Left(rect, 72), vm.GetStatusBarPaneTextColor(&bar, &pane), DT_LEFT);
          vm.DrawStatusBarSizeBox(dc, &bar, Piece(rect, 74, 6, 18, 18));

@@ -1,0 +1,32 @@
+#pragma once
+#include "controls/ZynComboBox.h"
+
+// Its items are colours, each with a square of it before its name. The item data is the colour: 0xFF000000 stands for
+// the default, -1 for none.
+class CZynColorComboBox : public CZynComboBox
+{
+    DECLARE_DYNAMIC(CZynColorComboBox)
+
+public:
+    void SetDefaultColor(COLORREF clr) { m_clrDefault = clr; } // 0xFF000000: the theme's accent colour
+
+    // TRUE when the name found room. Without a font it is the window's regular one.
+    static BOOL DrawColorItem(CDC* pDC, const RECT& rectItem, CFont* pFont, COLORREF clr, const CString& strName,
+                              BOOL bDisabled, COLORREF clrDefault, CWnd* pWnd);
+
+    static CString GetSystemColorName(int nIndex);  // empty where there is no such colour
+    static CString GetPaletteColorName(int nIndex); // -1: the default
+
+    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
+    CSize GetImageSize() override;
+    BOOL IsThemedDropDown() override { return FALSE; }
+
+protected:
+    void PreSubclassWindow() override;
+    afx_msg LRESULT OnSetCurSel(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    COLORREF m_clrDefault = 0xFF000000;
+    int m_nPendingSelection = -1; // asked for while the list was empty
+};
