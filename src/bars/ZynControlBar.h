@@ -45,16 +45,23 @@ public:
     virtual int StretchBar(int nDelta, HDWP& hdwp);               // answers the change
     virtual CSize CalcSizeChange(CRect rect) const;
     virtual void FitToFixedLayout(BOOL bRecalc = TRUE);
-    virtual CSize GetExtraBorderSize() const { return CSize(0, 0); }
+    // Room around the bar in its row; 1: all of it lies before the bar, 2: half, 0: none.
+    virtual CSize GetExtraBorderSize(int& nAlign) const
+    {
+        nAlign = 0;
+        return CSize(0, 0);
+    }
     void SetBorders(int nLeft = 0, int nTop = 0, int nRight = 0, int nBottom = 0, int nGap = 0);
     void SetBorders(const CRect& rect, int nGap = 0);
     CRect GetBorders() const { return CRect(m_nLeftBorder, m_nTopBorder, m_nRightBorder, m_nBottomBorder); }
     void CalcInsideRect(CRect& rect, BOOL bHorz) const;
-    void RefreshBarRect(); // m_rectBar from the window
+    void RefreshBarRect();                                // m_rectBar from the window
+    const CRect& GetBarRect() const { return m_rectBar; } // the place that it wants in its dock bar
 
     // --- What it is
 
     virtual BOOL IsInDragMode() const { return m_bInDrag; }
+    CPoint GetDragStartPoint() const { return m_ptDragStart; } // where the mouse holds it
     virtual BOOL AllowsSharedRow() const { return !m_bExclusiveRow; }
     virtual void CopyControlBarState(CZynControlBar* pBar);
     virtual BOOL AllowShowOnBarMenu() const { return TRUE; }

@@ -62,7 +62,8 @@ public:
     virtual CSize GetScrollOffset() const { return CSize(0, 0); }
     BOOL IsActive() const { return m_bActive; }
     BOOL HasGripper() const { return m_bHasGripper; }
-    void SetFocusChild(CWnd* pWnd) { m_pFocusChild = pWnd; } // fills the pane
+    int GetGripperHeight() const { return m_nCaptionHeight; } // also while somebody else shows its caption
+    void SetFocusChild(CWnd* pWnd) { m_pFocusChild = pWnd; }  // fills the pane
     void SetTabLabel(LPCTSTR lpszLabel, BOOL bSetWindowText = FALSE);
     CString GetTabLabel() const { return m_strTabLabel; }
 

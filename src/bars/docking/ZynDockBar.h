@@ -74,15 +74,17 @@ protected:
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC* pDC);
     afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg void OnParentNotify(UINT message, LPARAM lParam);
     afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()
 
     CObList m_bars{10};
     CObList m_rows{10}; // owned
     UINT m_nDockBarID = 0;
+    BOOL m_bRowsForStoredBars = FALSE; // some may wait in vain
 
 private:
     CZynDockBarRow* ChooseRow(CZynControlBar* pBar, int nMethod, int nThickness, CRect& rect, BOOL& bBefore);
     CZynDockBarRow* RowOfStoredIndex(int nIndex, int nThickness);
-    int LengthAcross(CSize size);
+    int LengthAcross(CSize size) const;
 };

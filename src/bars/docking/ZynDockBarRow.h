@@ -51,7 +51,7 @@ public:
     virtual BOOL IsExclusiveRow();
     virtual void InsertControlBar(CZynControlBar* pBar);
 
-    void MoveControlBar(CZynControlBar* pBar, int dx, int dy, BOOL bAllowSwap, HDWP& hdwp);
+    void MoveControlBar(CZynControlBar* pBar, int dx, int dy, BOOL bAllowSwap);
     void RepositionByScratch();
     void SyncVirtualRects(BOOL bRestore, CZynControlBar* pExcept = nullptr);
     void DistributeFreeSpace();
@@ -63,7 +63,14 @@ public:
     int GetExtraSize() const { return m_nExtraSize; }
 
 protected:
-    friend class CZynDockBar;
+    class Places;
+    friend class Places;
+
+    int StartOf(const CRect& rect) const; // along the row
+    int LengthOf(const CRect& rect) const;
+    int Across(CSize size) const;
+    CRect GetBarRect(const CZynControlBar* pBar) const; // in the dock bar
+    BOOL CountsAsVisible(const CZynControlBar* pBar) const;
 
     BOOL m_bIncludeHidden = FALSE; // hidden bars take part as if they were visible
     BOOL m_bVisible = TRUE;
