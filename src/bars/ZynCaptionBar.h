@@ -55,7 +55,6 @@ public:
     HRESULT get_accName(VARIANT child, BSTR* pName) override;
     HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
     HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
-    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
     HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
     HRESULT accDoDefaultAction(VARIANT child) override;
 
