@@ -51,7 +51,6 @@ public:
 
     BOOL OnSetAccData(long lVal) override;
     HRESULT get_accChildCount(LONG* pCount) override;
-    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
     HRESULT get_accName(VARIANT child, BSTR* pName) override;
     HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
     HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
