@@ -1,11 +1,18 @@
 #include "bars/ZynBaseControlBar.h"
 
+#include "bars/ZynBaseTabbedBar.h"
+#include "bars/ZynDockingCBWrapper.h"
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/docking/ZynDockBar.h"
+#include "bars/docking/ZynDockBarRow.h"
+#include "bars/docking/ZynDockManager.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
 #include "drawing/ZynPaintDC.h"
+#include "frames/ZynLibraryFrame.h"
+#include "menus/ZynBaseTabWnd.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynBaseControlBar, CZynWnd)
@@ -13,7 +20,6 @@ IMPLEMENT_DYNAMIC(CZynBaseControlBar, CZynWnd)
 BEGIN_MESSAGE_MAP(CZynBaseControlBar, CZynWnd)
 ON_WM_PAINT()
 ON_WM_ERASEBKGND()
-ON_WM_SIZE()
 ON_WM_SETTINGCHANGE()
 ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynBaseControlBar::OnIdleUpdateCmdUI)
 ON_MESSAGE(WM_HELPHITTEST, &CZynBaseControlBar::OnHelpHitTest)
@@ -50,17 +56,27 @@ BOOL CZynBaseControlBar::IsHorizontal() const
 
 BOOL CZynBaseControlBar::IsDocked() const
 {
-    return TRUE;
+    CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
+    return !pMiniFrame || pMiniFrame->GetControlBarCount() != 1;
 }
 
 BOOL CZynBaseControlBar::IsTabbed() const
 {
-    return GetSafeHwnd() && IsOfClass(GetParent(), "CZynBaseTabWnd");
+    return GetSafeHwnd() && DYNAMIC_DOWNCAST(CZynBaseTabWnd, GetParent());
 }
 
 BOOL CZynBaseControlBar::IsVisible() const
 {
-    return GetSafeHwnd() && (GetStyle() & WS_VISIBLE);
+    if (!GetSafeHwnd())
+        return FALSE;
+    if (!IsTabbed())
+        return CZynDockManager::IsRestoringLayout() ? m_bRecentVisible : (GetStyle() & WS_VISIBLE) != 0;
+    HWND hwndTab;
+    CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab);
+    if (!pTabWnd || !pTabWnd->IsWindowVisible())
+        return FALSE;
+    int nTab = pTabWnd->GetTabFromHwnd(hwndTab);
+    return nTab >= 0 && pTabWnd->IsTabVisible(nTab);
 }
 
 CFrameWnd* CZynBaseControlBar::GetDockSiteFrameWnd() const
@@ -81,11 +97,24 @@ int CZynBaseControlBar::GetDockingMode() const
 
 HICON CZynBaseControlBar::GetBarIcon(BOOL bLarge)
 {
-    return GetSafeHwnd() ? GetIcon(bLarge) : nullptr;
+    HICON hIcon = GetSafeHwnd() ? GetIcon(bLarge) : nullptr;
+    if (!hIcon || !CZynVisualManager::GetInstance()->UseThemedIcons())
+        return hIcon;
+    HICON& hThemed = bLarge ? m_hThemedLargeIcon : m_hThemedIcon;
+    if (!hThemed)
+        hThemed = CZynCommonTools::CreateGrayIcon(hIcon);
+    return hThemed ? hThemed : hIcon;
 }
 
 BOOL CZynBaseControlBar::CanFloat() const
 {
+    if (IsTabbed()) {
+        HWND hwndTab;
+        CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab);
+        int nTab = pTabWnd ? pTabWnd->GetTabFromHwnd(hwndTab) : -1;
+        if (nTab >= 0)
+            return pTabWnd->IsTabDetachable(nTab);
+    }
     return (m_dwControlBarStyle & ZYN_BAR_FLOAT) != 0;
 }
 
@@ -94,14 +123,40 @@ void CZynBaseControlBar::SetBarAlignment(DWORD dwAlignment)
     m_dwBarStyle = (m_dwBarStyle & ~DWORD(CBRS_ALIGN_ANY)) | dwAlignment;
 }
 
-void CZynBaseControlBar::ShowControlBar(BOOL bShow, BOOL bDelay, BOOL)
+void CZynBaseControlBar::ShowControlBar(BOOL bShow, BOOL bDelay, BOOL bActivate)
 {
     if (!GetSafeHwnd())
         return;
     HWND hwnd = m_hWnd;
-    ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
-    if (!bDelay && ::IsWindow(hwnd))
-        AdjustDockingLayout();
+    int nCmdShow = bShow ? SW_SHOWNOACTIVATE : SW_HIDE;
+    CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar();
+    HWND hwndTab;
+    if (IsFloating() && !IsTabbed()) {
+        CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
+        HWND hwndFrame = AfxGetSafeHwnd(pMiniFrame);
+        ShowWindow(nCmdShow);
+        if (::IsWindow(hwndFrame)) {
+            ::ShowWindow(hwndFrame, nCmdShow);
+            PostMessageW(hwndFrame, ZYNMSG_CHECKEMPTYMINIFRAME, 0, 0);
+        }
+    } else if (m_pParentDockBar) {
+        m_pParentDockBar->ShowBarInRow(this, bShow, bDelay, bActivate);
+    } else if (pTabbedBar) {
+        BOOL bOnlyTab = bShow && !pTabbedBar->IsWindowVisible() && pTabbedBar->GetTabsNum() > 1;
+        pTabbedBar->ShowTab(this, bShow, bDelay, bActivate);
+        if (bOnlyTab || !::IsWindow(hwnd))
+            return;
+        if (pTabbedBar->GetVisibleTabsNum() == 0)
+            pTabbedBar->ShowControlBar(bShow, bDelay, bActivate);
+    } else if (CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab)) {
+        pTabWnd->ShowTab(pTabWnd->GetTabFromHwnd(hwndTab), bShow, !bDelay, FALSE);
+    } else {
+        ShowWindow(nCmdShow);
+        if (!bDelay && ::IsWindow(hwnd))
+            AdjustDockingLayout();
+    }
+    if (::IsWindow(hwnd) && m_pDockBarRow)
+        m_pDockBarRow->FixLayout(nullptr);
 }
 
 CZynMiniFrameWnd* CZynBaseControlBar::GetParentMiniFrame(BOOL) const
@@ -147,6 +202,15 @@ BOOL CZynBaseControlBar::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiI
 
 HDWP CZynBaseControlBar::MoveWindow(CRect rect, BOOL bRepaint, HDWP hdwp)
 {
+    CWnd* pReference = GetParentMiniFrame();
+    if (!pReference)
+        pReference = GetParent();
+    CRect rectNow;
+    GetWindowRect(rectNow);
+    if (pReference)
+        pReference->ScreenToClient(rectNow);
+    if (rect == rectNow)
+        return hdwp;
     if (!hdwp) {
         CWnd::MoveWindow(rect, bRepaint);
         return nullptr;
@@ -180,9 +244,13 @@ void CZynBaseControlBar::CopyState(CZynBaseControlBar* pBar)
     m_bInDialog = pBar->UsesDialogColors();
 }
 
-BOOL CZynBaseControlBar::OnShowControlBarMenu(CWnd*, CPoint)
+BOOL CZynBaseControlBar::OnShowControlBarMenu(CWnd* pFrame, CPoint point)
 {
-    return FALSE;
+    if (!AfxGetSafeHwnd(pFrame) ||
+        !pFrame->SendMessage(ZYLTOOLBAR_POPUPMENU, WPARAM(AfxGetSafeHwnd(this)), MAKELPARAM(point.x, point.y)))
+        return FALSE;
+    CZynDockManager* pDockManager = CZynCommonTools::GetDockManager(GetParentFrame());
+    return pDockManager && pDockManager->ShowBarsMenu(point);
 }
 
 BOOL CZynBaseControlBar::CreateBarWindow(DWORD dwExStyle, LPCTSTR lpszClassName, LPCTSTR lpszWindowName, DWORD dwStyle,
@@ -228,8 +296,13 @@ void CZynBaseControlBar::DoPaint(CDC* pDC)
     CZynVisualManager::GetInstance()->DrawBarBackground(pDC, this, rectClient, rectClip, FALSE);
 }
 
-BOOL CZynBaseControlBar::AdjustDockingLayout(HDWP)
+BOOL CZynBaseControlBar::AdjustDockingLayout(HDWP hdwp)
 {
+    if (CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame())
+        pMiniFrame->RecalcLayout();
+    else if (CZynLibraryFrame* pFrame = CZynLibraryFrame::Of(GetDockSiteFrameWnd());
+             pFrame && !CZynCommonTools::m_bDialogApp)
+        pFrame->AdjustDockingLayout(hdwp);
     return TRUE;
 }
 
@@ -251,7 +324,14 @@ void CZynBaseControlBar::OnDrawCaptionText(CDC* pDC, const CString& strText, CRe
 CZynBaseTabWnd* CZynBaseControlBar::GetParentTabWnd(HWND& hwndTab) const
 {
     hwndTab = m_hWnd;
-    return nullptr;
+    CWnd* pParent = GetSafeHwnd() ? GetParent() : nullptr;
+    if (DYNAMIC_DOWNCAST(CZynDockingCBWrapper, pParent)) {
+        hwndTab = pParent->m_hWnd;
+        pParent = pParent->GetParent();
+    }
+    if (auto* pTabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pParent))
+        return pTabbedBar->GetTabWnd();
+    return DYNAMIC_DOWNCAST(CZynBaseTabWnd, pParent);
 }
 
 CZynBaseTabWnd* CZynBaseControlBar::GetParentTabWnd() const
@@ -262,35 +342,61 @@ CZynBaseTabWnd* CZynBaseControlBar::GetParentTabWnd() const
 
 CZynBaseTabbedBar* CZynBaseControlBar::GetParentTabbedBar() const
 {
-    return nullptr;
+    CZynBaseTabWnd* pTabWnd = GetParentTabWnd();
+    return pTabWnd ? DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pTabWnd->GetParent()) : nullptr;
 }
 
 CZynDockManager* CZynBaseControlBar::GetDockSiteManager() const
 {
-    return nullptr;
+    CZynLibraryFrame* pFrame = CZynLibraryFrame::Of(GetDockSiteFrameWnd());
+    return pFrame && !CZynCommonTools::m_bDialogApp ? pFrame->GetDockManager() : nullptr;
 }
 
-void CZynBaseControlBar::AddToDockSite(CZynBaseControlBar*, BOOL) {}
-void CZynBaseControlBar::RemoveFromDockSite(CZynBaseControlBar*, BOOL, BOOL, BOOL, CZynBaseControlBar*) {}
+void CZynBaseControlBar::AddToDockSite(CZynBaseControlBar* pBar, BOOL bAtTail)
+{
+    if (CZynDockManager* pManager = GetDockSiteManager())
+        pManager->AddControlBar(pBar, bAtTail);
+}
 
-BOOL CZynBaseControlBar::IsPointNearDockSite(CPoint, DWORD& dwAlignment, BOOL& bOuterEdge) const
+void CZynBaseControlBar::TakeOutOfDockManager(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide,
+                                            CZynBaseControlBar* pReplacement)
+{
+    if (CZynDockManager* pManager = GetDockSiteManager())
+        pManager->RemoveControlBar(pBar, bDestroy, bAdjustLayout, bAutoHide, pReplacement);
+}
+
+BOOL CZynBaseControlBar::IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuterEdge) const
 {
     dwAlignment = 0;
     bOuterEdge = FALSE;
-    return TRUE;
+    CZynDockManager* pManager = GetDockSiteManager();
+    if (!pManager)
+        return TRUE;
+    BOOL bAtInnerBounds = TRUE;
+    BOOL bNear = pManager->IsPointNearDockSite(point, dwAlignment, bAtInnerBounds);
+    bOuterEdge = !bAtInnerBounds;
+    return bNear;
 }
 
-CZynBaseControlBar* CZynBaseControlBar::ControlBarFromPoint(CPoint, int, BOOL, CRuntimeClass*) const
+CZynBaseControlBar* CZynBaseControlBar::ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bExact,
+                                                            CRuntimeClass* pClass) const
 {
-    return nullptr;
+    CZynDockManager* pManager = GetDockSiteManager();
+    return pManager ? pManager->BarFromPoint(point, nSensitivity, bExact, pClass) : nullptr;
 }
 
-BOOL CZynBaseControlBar::InsertIntoDockSite(CZynBaseControlBar*, CZynBaseControlBar*, BOOL)
+BOOL CZynBaseControlBar::InsertIntoDockSite(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter)
 {
-    return TRUE;
+    CZynDockManager* pManager = GetDockSiteManager();
+    return !pManager || pManager->InsertControlBar(pBar, pTarget, bAfter);
 }
 
-void CZynBaseControlBar::DockAtDockSite(CZynBaseControlBar*, BOOL) {}
+void CZynBaseControlBar::DockAtDockSite(CZynBaseControlBar* pBar, BOOL bUseDockSite)
+{
+    CFrameWnd* pFrame = bUseDockSite ? GetDockSiteFrameWnd() : CZynSystemInfo::FindParentFrame(this);
+    if (CZynLibraryFrame* pLibraryFrame = CZynLibraryFrame::Of(pFrame))
+        pLibraryFrame->GetDockManager()->DockControlBar(pBar);
+}
 
 // --- Messages
 
@@ -326,13 +432,60 @@ BOOL CZynBaseControlBar::PreTranslateMessage(MSG* pMsg)
     return ::IsWindow(m_hWnd) && PreTranslateInput(pMsg);
 }
 
+// A tooltip's question that nobody answered.
+static BOOL LacksTipText(const NMHDR* pNMHDR)
+{
+    if (pNMHDR->code != TTN_NEEDTEXTW)
+        return FALSE;
+    auto* pText = reinterpret_cast<const NMTTDISPINFO*>(pNMHDR);
+    return !pText->hinst && (!pText->lpszText || !*pText->lpszText);
+}
+
 LRESULT CZynBaseControlBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    // What the bar's controls report is first the bar's business, then its owner's.
+    switch (message) {
+    case WM_DRAWITEM:
+    case WM_MEASUREITEM:
+    case WM_DELETEITEM:
+    case WM_VKEYTOITEM:
+    case WM_CHARTOITEM:
+    case WM_COMPAREITEM:
+    case WM_NOTIFY:
+    case WM_COMMAND: {
+        LRESULT lResult = 0;
+        if (OnWndMsg(message, wParam, lParam, &lResult))
+            return lResult;
+        CWnd* pOwner = GetSafeHwnd() ? GetOwner() : nullptr;
+        if (!pOwner)
+            break;
+        lResult = pOwner->SendMessage(message, wParam, lParam);
+        if (message != WM_NOTIFY || !LacksTipText(reinterpret_cast<NMHDR*>(lParam)))
+            return lResult;
+        break;
+    }
+    default: break;
+    }
     return CZynWnd::WindowProc(message, wParam, lParam);
 }
 
-CZynBaseControlBar::PaintLock::PaintLock() : m_bLocked(m_bSerializePaint) {}
-CZynBaseControlBar::PaintLock::~PaintLock() {}
+static CCriticalSection& PaintSection()
+{
+    static CCriticalSection section;
+    return section;
+}
+
+CZynBaseControlBar::PaintLock::PaintLock() : m_bLocked(m_bSerializePaint)
+{
+    if (m_bLocked)
+        PaintSection().Lock();
+}
+
+CZynBaseControlBar::PaintLock::~PaintLock()
+{
+    if (m_bLocked)
+        PaintSection().Unlock();
+}
 
 void CZynBaseControlBar::OnPaint()
 {
@@ -342,11 +495,6 @@ void CZynBaseControlBar::OnPaint()
         DoPaint(&dc);
 }
 
-void CZynBaseControlBar::OnSize(UINT nType, int cx, int cy)
-{
-    CZynWnd::OnSize(nType, cx, cy);
-}
-
 void CZynBaseControlBar::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
 {
     CZynWnd::OnSettingChange(uFlags, lpszSection);
@@ -354,7 +502,7 @@ void CZynBaseControlBar::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
 
 LRESULT CZynBaseControlBar::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM)
 {
-    if (!IsWindowVisible())
+    if (!IsWindowVisible() || (m_pParentDockBar && !m_pParentDockBar->IsWindowVisible()))
         return 0;
     CWnd* pOwner = GetOwner();
     CFrameWnd* pTarget =
@@ -383,8 +531,26 @@ LRESULT CZynBaseControlBar::OnInitDialogMessage(WPARAM, LPARAM)
 
 LRESULT CZynBaseControlBar::OnSetIcon(WPARAM, LPARAM)
 {
+    CSize sizeOld = CZynCommonTools::GetIconSize(GetIcon(FALSE));
     LRESULT lResult = Default();
     DestroyThemedIcons();
+    HICON hIcon = GetIcon(FALSE);
+    BOOL bSizeChanged = CZynCommonTools::GetIconSize(hIcon) != sizeOld;
+    HWND hwndTab;
+    if (CZynBaseTabWnd* pTabWnd = GetParentTabWnd(hwndTab)) {
+        int nTab = pTabWnd->GetTabFromHwnd(hwndTab);
+        pTabWnd->SetTabHicon(nTab, hIcon);
+        CRect rectTab;
+        if (bSizeChanged) {
+            pTabWnd->RecalcTabsHeight();
+            pTabWnd->RecalcLayout();
+            pTabWnd->RedrawWindow();
+        } else if (pTabWnd->GetTabRect(nTab, rectTab)) {
+            pTabWnd->RedrawWindow(rectTab, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
+        }
+    }
+    if (IsAutoHideMode())
+        OnAutoHideStateChanged(bSizeChanged);
     return lResult;
 }
 

@@ -163,7 +163,7 @@ public:
     // The dock manager of the dock site; null without a frame, and in a dialog.
     CZynDockManager* GetDockSiteManager() const;
     void AddToDockSite(CZynBaseControlBar* pBar, BOOL bAtTail = TRUE);
-    void RemoveFromDockSite(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
+    void TakeOutOfDockManager(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
                             CZynBaseControlBar* pReplacement = nullptr);
     BOOL IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuterEdge) const;
     CZynBaseControlBar* ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bExact,
@@ -193,7 +193,6 @@ protected:
 
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
-    afx_msg void OnSize(UINT nType, int cx, int cy);
     afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
     afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnHelpHitTest(WPARAM wParam, LPARAM lParam);

@@ -45,18 +45,18 @@ public:
     virtual int StretchBar(int nDelta, HDWP& hdwp);               // answers the change
     virtual CSize CalcSizeChange(CRect rect) const;
     virtual void FitToFixedLayout(BOOL bRecalc = TRUE);
-    // Room around the bar in its row; 1: all of it lies before the bar, 2: half, 0: none.
-    virtual CSize GetExtraBorderSize(int& nAlign) const
-    {
-        nAlign = 0;
-        return CSize(0, 0);
-    }
+    // Space around the bar in its row. The mode tells where the bar stands in it: 1 at its end, 2 in its middle.
+    virtual CSize GetExtraBorderSize(int& nMode) const { return CSize(0, 0); }
     void SetBorders(int nLeft = 0, int nTop = 0, int nRight = 0, int nBottom = 0, int nGap = 0);
     void SetBorders(const CRect& rect, int nGap = 0);
     CRect GetBorders() const { return CRect(m_nLeftBorder, m_nTopBorder, m_nRightBorder, m_nBottomBorder); }
     void CalcInsideRect(CRect& rect, BOOL bHorz) const;
-    void RefreshBarRect();                                // m_rectBar from the window
-    const CRect& GetBarRect() const { return m_rectBar; } // the place that it wants in its dock bar
+
+    // The place that the bar wants in its parent; neighbours may hold its window elsewhere.
+    const CRect& GetBarRect() const { return m_rectBar; }
+    void SetBarRect(const CRect& rect) { m_rectBar = rect; }
+    void RefreshBarRect(); // it wants to be where it is
+    void OffsetBarRect(int dx, int dy);
 
     // --- What it is
 
@@ -71,6 +71,8 @@ public:
     virtual BOOL IsExclusiveRow() const { return m_bExclusiveRow; }
     virtual BOOL IsInternal() const { return FALSE; }
     UINT GetControlID() const { return m_nControlID; }
+    CPoint GetDragStartPoint() const { return m_ptDragStart; } // where it was taken, in its client area
+    void SetDragStartPoint(CPoint point) { m_ptDragStart = point; }
 
     // --- Docking and floating
 
