@@ -358,8 +358,8 @@ void CZynBaseControlBar::AddToDockSite(CZynBaseControlBar* pBar, BOOL bAtTail)
         pManager->AddControlBar(pBar, bAtTail);
 }
 
-void CZynBaseControlBar::TakeOutOfDockManager(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide,
-                                            CZynBaseControlBar* pReplacement)
+void CZynBaseControlBar::TakeOutOfDockManager(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout,
+                                              BOOL bAutoHide, CZynBaseControlBar* pReplacement)
 {
     if (CZynDockManager* pManager = GetDockSiteManager())
         pManager->RemoveControlBar(pBar, bDestroy, bAdjustLayout, bAutoHide, pReplacement);

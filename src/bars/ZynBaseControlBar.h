@@ -164,7 +164,7 @@ public:
     CZynDockManager* GetDockSiteManager() const;
     void AddToDockSite(CZynBaseControlBar* pBar, BOOL bAtTail = TRUE);
     void TakeOutOfDockManager(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
-                            CZynBaseControlBar* pReplacement = nullptr);
+                              CZynBaseControlBar* pReplacement = nullptr);
     BOOL IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuterEdge) const;
     CZynBaseControlBar* ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bExact,
                                             CRuntimeClass* pClass = nullptr) const;

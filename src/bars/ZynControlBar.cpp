@@ -289,7 +289,8 @@ BOOL CZynControlBar::OnSetAccData(long lVal)
 // --- Saved state
 
 // Calls fn(name, member) for each value, in their order.
-template <class Function> static void ForEachStateValue(CZynControlBar& bar, BOOL& bFloating, Function fn)
+template <class Function>
+static void ForEachStateValue(CZynControlBar& bar, BOOL& bFloating, Function fn)
 {
     CZynRecentDockInfo& recent = bar.m_recentDockInfo;
     fn(u"RectRecentFloat", recent.m_rectRecentFloat);
@@ -351,7 +352,7 @@ BOOL CZynControlBar::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
 
 void CZynControlBar::OnContextMenu(CWnd*, CPoint point)
 {
-    if (!CanShowContextMenu())
+    if (IsMenuOpen())
         return;
     HWND hwnd = m_hWnd;
     if (ShowDockingContextMenu(point) || !::IsWindow(hwnd))

@@ -46,7 +46,11 @@ public:
     virtual CSize CalcSizeChange(CRect rect) const;
     virtual void FitToFixedLayout(BOOL bRecalc = TRUE);
     // Space around the bar in its row. The mode tells where the bar stands in it: 1 at its end, 2 in its middle.
-    virtual CSize GetExtraBorderSize(int& nMode) const { return CSize(0, 0); }
+    virtual CSize GetExtraBorderSize(int& nMode) const
+    {
+        nMode = 0;
+        return CSize(0, 0);
+    }
     void SetBorders(int nLeft = 0, int nTop = 0, int nRight = 0, int nBottom = 0, int nGap = 0);
     void SetBorders(const CRect& rect, int nGap = 0);
     CRect GetBorders() const { return CRect(m_nLeftBorder, m_nTopBorder, m_nRightBorder, m_nBottomBorder); }
@@ -155,8 +159,10 @@ protected:
     afx_msg void OnNcDestroy();
     DECLARE_MESSAGE_MAP()
 
-    void EndCapture(); // of a drag, with the frame that it left behind
+    void EndDrag(); // gives the mouse back
     void DestroyLeftMiniFrame();
+    void RefreshRecentDockedRect();
+    static BOOL IsMenuOpen(); // or the toolbars are being customized
     // "Finish the drag" comes as a button-up that no mouse sent.
     static constexpr WPARAM ButtonUpByCode = 0xFFFF;
 
