@@ -65,7 +65,6 @@ public:
     // --- What it is
 
     virtual BOOL IsInDragMode() const { return m_bInDrag; }
-    CPoint GetDragStartPoint() const { return m_ptDragStart; } // where the mouse holds it
     virtual BOOL AllowsSharedRow() const { return !m_bExclusiveRow; }
     virtual void CopyControlBarState(CZynControlBar* pBar);
     virtual BOOL AllowShowOnBarMenu() const { return TRUE; }

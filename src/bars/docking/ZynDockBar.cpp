@@ -605,7 +605,7 @@ void CZynDockBar::OnDestroy()
     for (POSITION pos = m_bars.GetHeadPosition(); pos;)
         NextBar(m_bars, pos)->SetDockBarRow(nullptr);
     m_bars.RemoveAll();
-    RemoveFromDockSite(this, FALSE, FALSE);
+    TakeOutOfDockManager(this, FALSE, FALSE);
     CZynBaseControlBar::OnDestroy();
 }
 
