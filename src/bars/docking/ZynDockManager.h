@@ -32,10 +32,10 @@ public:
     // --- The bars, outermost first
 
     // At the head, at the tail, or before the first bar that lets others stand outside of it. FALSE: it is there.
-    BOOL AddControlBar(CObject* pBar, BOOL bAtTail = TRUE, BOOL bAutoHide = FALSE, BOOL bBeforeOuter = FALSE);
-    BOOL InsertControlBar(CObject* pBar, CObject* pTarget, BOOL bAfter = TRUE);
-    void RemoveControlBar(CObject* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
-                          CObject* pReplacement = nullptr);
+    BOOL AddControlBar(CZynBaseControlBar* pBar, BOOL bAtTail = TRUE, BOOL bAutoHide = FALSE, BOOL bBeforeOuter = FALSE);
+    BOOL InsertControlBar(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter = TRUE);
+    void RemoveControlBar(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
+                          CZynBaseControlBar* pReplacement = nullptr);
     // With the bars inside dock bars and those that float together. A class admits bars of exactly that class.
     void GetControlBarList(CObList& lstBars, BOOL bWithAutoHide = FALSE, const CRuntimeClass* pClass = nullptr,
                            BOOL bWithTabs = FALSE);
@@ -190,11 +190,13 @@ private:
         int nKind = 0;
     };
 
-    BOOL IsHostingInPlace() const;
-    CFrameWnd* GetMenuFrame() const;
+    static std::vector<CZynBaseControlBar*> GetTabs(CZynBaseControlBar* pBar);
+    static std::vector<CZynBaseControlBar*> GetRebarBands(CZynBaseControlBar* pBar);
+
     CRect AlignBarRect(CRect rectWorking, CRect rectBar, DWORD dwAlignment, BOOL bHorz, BOOL bResizable) const;
     void FitAutoHideDockBars(CZynAutoHideDockBar* pDockBar);
-    BOOL PlaceBars(HDWP& hdwp, CRect& rectWorking);
+    void PlaceBar(CZynBaseControlBar* pBar, CRect& rectWorking, HDWP& hdwp);
+    BOOL TakesPart(CZynBaseControlBar* pBar) const;
     CRect CalcFrameEdgeRect(CWnd* pDragged, DWORD dwAlignment, BOOL bAtInnerBounds);
     BOOL HoverOver(CWnd* pTarget, int nKind, int nDelay, CZynMiniFrameWnd* pMiniFrame);
     void ListInBarsMenu(CMenu& menu, CZynBaseControlBar* pBar, BOOL& bSeparator);

@@ -1,0 +1,78 @@
+#pragma once
+// The frame in which several panes float together, parted by sliders as they are at a frame's edge.
+
+#include "bars/ZynMiniFrameWnd.h"
+
+class CZynBarContainerManager;
+
+class CZynMultiMiniFrameWnd : public CZynMiniFrameWnd
+{
+    DECLARE_SERIAL(CZynMultiMiniFrameWnd)
+
+public:
+    CZynMultiMiniFrameWnd();
+    ~CZynMultiMiniFrameWnd() override;
+
+    CZynBarContainerManager& GetContainerManager() const { return *m_pContainers; }
+
+    // These three answer TRUE when nothing was docked.
+    virtual BOOL DockMiniFrame(CZynMiniFrameWnd* pOther, int nMethod);
+    virtual BOOL AddControlBarAtCursor(CWnd* pPane);
+    virtual BOOL DockPanes(int nKind, CZynBaseControlBar* pTarget, int nMethod);
+
+    virtual BOOL AddRecentControlBar(CWnd* pPane); // FALSE: it doesn't remember a place here
+    virtual void DockControlBarToRecentPos(CWnd* pPane);
+    virtual BOOL RegisterControlBar(CWnd* pPane);
+
+    void Serialize(CArchive& ar) override;
+    BOOL CanBeDockedTo(CZynBaseControlBar* pTarget) const override;
+    BOOL CanBeAttached() const override;
+    void AddControlBar(CWnd* pPane) override;
+    BOOL RemoveControlBar(CWnd* pPane, BOOL bDestroy = FALSE, BOOL bHideWhenEmpty = FALSE) override;
+    void ReplaceControlBar(CWnd* pOldBar, CWnd* pNewBar) override;
+    void CheckGrippers() override;
+    BOOL DockFrameToTarget(int nKind, CZynBaseControlBar* pTarget, int nMethod) override;
+    void DockToRecentPos() override;
+    int GetControlBarCount() const override;
+    int GetVisibleBarCount() const override;
+    CWnd* GetControlBar() const override;
+    CWnd* GetFirstVisibleBar() const override;
+    CString GetCaptionText() const override;
+    void CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& bTab, CWnd* pDragged = nullptr) override;
+    CZynBaseControlBar* ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bCheckVisible) const override;
+    void RecalcLayout() override;
+    void RefreshBarFrames() override;
+    BOOL SaveState(LPCTSTR lpszProfileName = nullptr, UINT nIndex = UINT(-1)) override;
+    BOOL LoadState(LPCTSTR lpszProfileName = nullptr, UINT nIndex = UINT(-1)) override;
+    void RestoreLoadedBars(CZynDockManager* pDockManager) override;
+    void StoreRecentDockInfo(CWnd* pPane) override;
+    void StoreRecentContainer(CObject* pRecentInfo, CWnd* pPane) override;
+    void OnShowControlBar(CWnd* pPane, BOOL bShow) override;
+    void RemoveNonValidBars() override;
+    void StartRollUpTimer() override;
+    void StopRollUpTimer() override;
+    void ConvertToTabbedDocument() override;
+    BOOL ClearMaximizedBars() override;
+    void StoreRecentFloatingState() override;
+    void CloseMiniFrame() override;
+    CZynDockingControlBar* DockAtCursor(BOOL& bDocked) override;
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnSizing(UINT nSide, LPRECT lpRect);
+    afx_msg void OnGetMinMaxInfo(MINMAXINFO* lpMMI);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg LRESULT OnCheckEmptyMiniFrame(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    std::vector<CZynDockingControlBar*> GetPanes() const;
+    BOOL HasRollUpPane() const;
+    void RestoreTabs(CZynDockingControlBar* pTabbedPane, CZynDockManager* pDockManager);
+    void TakeIn(CZynDockingControlBar* pPane, CZynDockManager* pDockManager);
+
+    std::unique_ptr<CZynBarContainerManager> m_pContainers;
+};

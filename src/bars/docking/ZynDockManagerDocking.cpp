@@ -1,0 +1,221 @@
+// Where bars dock, and what happens to them while the user drags them.
+
+#include "bars/ZynDockingControlBar.h"
+#include "bars/ZynMultiMiniFrameWnd.h"
+#include "bars/ZynSlider.h"
+#include "bars/docking/ZynAutoHideDockBar.h"
+#include "bars/docking/ZynAutoHideToolBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "bars/docking/ZynSmartDockingManager.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynObjects.h"
+
+namespace
+{
+
+DWORD AlignmentOfDockBar(UINT nDockBarID)
+{
+    switch (nDockBarID) {
+    case AFX_IDW_DOCKBAR_TOP:
+        return CBRS_ALIGN_TOP;
+    case AFX_IDW_DOCKBAR_BOTTOM:
+        return CBRS_ALIGN_BOTTOM;
+    case AFX_IDW_DOCKBAR_LEFT:
+        return CBRS_ALIGN_LEFT;
+    case AFX_IDW_DOCKBAR_RIGHT:
+        return CBRS_ALIGN_RIGHT;
+    }
+    return 0;
+}
+
+// The user holds the key that keeps a dragged bar from docking.
+bool IsDockingHeldBack()
+{
+    return ::GetKeyState(VK_CONTROL) < 0;
+}
+
+} // namespace
+
+void CZynDockManager::DockControlBar(CZynBaseControlBar* pBar, UINT nDockBarID, LPCRECT lpRect)
+{
+    if (!pBar || m_lstBars.IsEmpty())
+        return;
+    pBar->UndockControlBar(TRUE);
+    if (!pBar->IsResizable() && !pBar->CanFloat()) {
+        AddControlBar(pBar);
+        return;
+    }
+    if (!pBar->IsResizable()) {
+        for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars)) {
+            if ((nDockBarID && pDockBar->GetDockBarID() != nDockBarID) || !pBar->CanDockTo(pDockBar) ||
+                !pDockBar->CanAcceptBar(pBar))
+                continue;
+            if (pBar->DockToWindow(pDockBar, lpRect, ZYN_DOCK_RECT))
+                pBar->Invalidate();
+            return;
+        }
+        return;
+    }
+    DWORD dwAlignment = pBar->GetCurrentAlignment();
+    if (nDockBarID) {
+        dwAlignment = AlignmentOfDockBar(nDockBarID);
+        if (!(dwAlignment & pBar->GetEnabledAlignment()))
+            return;
+    }
+    pBar->DockToFrameWindow(dwAlignment, lpRect);
+}
+
+CZynAutoHideToolBar* CZynDockManager::AutoHideControlBar(CZynDockingControlBar* pPane, CZynAutoHideToolBar* pToolBar)
+{
+    const DWORD dwAlignment = pPane->GetCurrentAlignment();
+    std::vector<CZynAutoHideDockBar*> arDockBars = ObjectsOf<CZynAutoHideDockBar>(m_lstBars);
+    std::erase_if(arDockBars, [&](auto* pDockBar) { return pDockBar->GetCurrentAlignment() != dwAlignment; });
+    CZynSlider* pSlider = pPane->GetDefaultSlider();
+    if (arDockBars.empty() || !pSlider)
+        return nullptr;
+
+    const BOOL bNew = !pToolBar;
+    if (bNew) {
+        CRuntimeClass* pClass = CZynAutoHideToolBar::m_pToolBarClass;
+        CObject* pObject = (pClass ? pClass : RUNTIME_CLASS(CZynAutoHideToolBar))->CreateObject();
+        pToolBar = dynamic_cast<CZynAutoHideToolBar*>(pObject);
+        if (!pToolBar || !pToolBar->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), m_pDockSite, 1)) {
+            delete pObject;
+            return nullptr;
+        }
+    }
+    pToolBar->EnableDocking(CBRS_ALIGN_ANY);
+    pToolBar->AddAutoHideButton(pPane, dwAlignment);
+    if (bNew) {
+        CZynAutoHideDockBar* pDockBar = arDockBars.back();
+        if (!pDockBar->IsVisible())
+            pDockBar->ShowWindow(SW_SHOWNOACTIVATE);
+        pToolBar->DockToWindow(pDockBar, nullptr, ZYN_DOCK_RECT);
+    }
+    AdjustDockingLayout();
+    AddControlBar(pSlider, TRUE, TRUE);
+    AlignAutoHideBar(pSlider, TRUE);
+    pPane->BringWindowToTop();
+    pSlider->BringWindowToTop();
+    return pToolBar;
+}
+
+void CZynDockManager::HideAutoHideBars(CZynBaseControlBar* pExcept, BOOL bImmediately)
+{
+    for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
+        CZynDockingControlBar* pPane = m_lstAutoHide.Find(pSlider) ? pSlider->GetFirstPane() : nullptr;
+        if (pPane && pPane != pExcept && pPane->IsVisible())
+            pPane->Slide(FALSE, !bImmediately);
+    }
+}
+
+void CZynDockManager::AlignAutoHideBar(CZynSlider* pSlider, BOOL bVisible)
+{
+    const DWORD dwAlignment = pSlider->GetCurrentAlignment();
+    const BOOL bHorz = (dwAlignment & CBRS_ORIENT_HORZ) != 0;
+    CRect rectInner = m_rectInnerBounds;
+    if (bVisible) {
+        m_pDockSite->ClientToScreen(rectInner);
+        CRect rect;
+        pSlider->GetWindowRect(rect);
+        const CSize size = pSlider->CalcFixedLayout(FALSE, bHorz);
+        rect.right = rect.left + size.cx;
+        rect.bottom = rect.top + size.cy;
+        HDWP hdwp = nullptr;
+        pSlider->RepositionInDockSite(AlignBarRect(rectInner, rect, dwAlignment, bHorz, TRUE), hdwp);
+        return;
+    }
+
+    // Slid in, both stand just outside of their edge.
+    CZynDockingControlBar* pPane = pSlider->GetFirstPane();
+    CWnd* pParent = pSlider->GetParent();
+    CRect rectSlider, rectPane(0, 0, 0, 0);
+    pSlider->GetWindowRect(rectSlider);
+    if (pPane)
+        pPane->GetWindowRect(rectPane);
+    pParent->ScreenToClient(rectSlider);
+    pParent->ScreenToClient(rectPane);
+    for (CRect* pRect : {&rectSlider, &rectPane}) {
+        if (bHorz) {
+            pRect->left = rectInner.left;
+            pRect->right = rectInner.right;
+        } else {
+            pRect->top = rectInner.top;
+            pRect->bottom = rectInner.bottom;
+        }
+    }
+    CRect rectBoth;
+    rectBoth.UnionRect(rectSlider, rectPane);
+    CPoint ptOffset(0, 0);
+    if (dwAlignment & CBRS_ALIGN_LEFT)
+        ptOffset.x = rectInner.left - rectBoth.right;
+    else if (dwAlignment & CBRS_ALIGN_RIGHT)
+        ptOffset.x = rectInner.right - rectBoth.left;
+    else if (dwAlignment & CBRS_ALIGN_TOP)
+        ptOffset.y = rectInner.top - rectBoth.bottom;
+    else
+        ptOffset.y = rectInner.bottom - rectBoth.top;
+    rectSlider.OffsetRect(ptOffset);
+    rectPane.OffsetRect(ptOffset);
+    constexpr UINT nFlags = SWP_NOZORDER | SWP_NOACTIVATE;
+    pSlider->SetWindowPos(nullptr, rectSlider.left, rectSlider.top, rectSlider.Width(), rectSlider.Height(), nFlags,
+                          nullptr);
+    if (pPane) {
+        pPane->SetWindowPos(nullptr, rectPane.left, rectPane.top, rectPane.Width(), rectPane.Height(), nFlags, nullptr);
+        pPane->AdjustPaneLayout();
+    }
+}
+
+BOOL CZynDockManager::IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bAtInnerBounds)
+{
+    bAtInnerBounds = FALSE;
+    dwAlignment = 0;
+    if (!m_pDockSite->GetSafeHwnd())
+        return FALSE;
+    const DWORD dwAllowed = m_dwEnabledPaneAlignments;
+    for (const CRect* pBounds : {&m_rectInnerBounds, &m_rectClientBounds}) {
+        CRect rect = *pBounds;
+        m_pDockSite->ClientToScreen(rect);
+        for (BOOL bOuter : {FALSE, TRUE}) {
+            if (CZynCommonTools::GetDockAlignment(point, nullptr, CZynDockingControlBar::m_nDockingSensitivity, this,
+                                                  bOuter, dwAlignment, dwAllowed, rect)) {
+                bAtInnerBounds = pBounds == &m_rectInnerBounds;
+                return TRUE;
+            }
+        }
+    }
+    return FALSE;
+}
+
+int CZynDockManager::HitTestDockTarget(CPoint point, int nSensitivity, DWORD dwEnabledAlignment,
+                                       CZynBaseControlBar*& pTarget, const CZynBaseControlBar* pExclude,
+                                       const CZynBaseControlBar* pDragged)
+{
+    pTarget = BarFromPoint(point, nSensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, pExclude);
+    int nHit = HitDock;
+    if (!pTarget) {
+        CZynMiniFrameWnd* pMiniFrame = MiniFrameFromPoint(point, pDragged ? pDragged->GetParentMiniFrame(TRUE) : nullptr);
+        if (pMiniFrame && pMiniFrame->HitTest(point, TRUE) == HTCAPTION && pMiniFrame->GetControlBarCount() == 1) {
+            pTarget = dynamic_cast<CZynDockingControlBar*>(pMiniFrame->GetControlBar());
+            nHit = HitTab;
+        }
+    }
+    if (pTarget) {
+        if (pTarget->GetParentMiniFrame(TRUE)) {
+            if (!pDragged || !(pDragged->GetBarStyle() & CBRS_FLOAT_MULTI) ||
+                !(pTarget->GetBarStyle() & CBRS_FLOAT_MULTI)) {
+                pTarget = nullptr;
+                return HitNothing;
+            }
+        } else if (!(pTarget->GetCurrentAlignment() & dwEnabledAlignment)) {
+            return HitNothing;
+        }
+        return nHit == HitTab
+                   ? nHit
+                   : int(static_cast<CZynDockingControlBar*>(pTarget)->SmartDockingHitTest(point, nSensitivity));
+    }
+    DWORD dwAlignment;
+    BOOL bAtInnerBounds;
+    return IsPointNearDockSite(point, dwAlignment, bAtInnerBounds) && (dwAlignment & dwEnabledAlignment) ? HitDock
+                                                                                                         : HitNothing;
+}
