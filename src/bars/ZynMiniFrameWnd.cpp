@@ -151,7 +151,10 @@ BOOL CZynMiniFrameWnd::IsDockingPossible()
 {
     return {};
 }
-void CZynMiniFrameWnd::CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& bTab, CWnd* pDragged) {}
+void CZynMiniFrameWnd::CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& bTab, CWnd* pDragged,
+                                              CZynDockingControlBar*& pTarget)
+{
+}
 CZynDockingControlBar* CZynMiniFrameWnd::DockControlBarOnDrop(BOOL& bDocked)
 {
     return {};

@@ -131,7 +131,8 @@ public:
     virtual BOOL CanBeDockedTo(CZynBaseControlBar* pTarget) const;
     virtual BOOL CanBeAttached() const;
     virtual BOOL IsDockingPossible();
-    virtual void CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& bTab, CWnd* pDragged = nullptr);
+    virtual void CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& bTab, CWnd* pDragged,
+                                        CZynDockingControlBar*& pTarget);
     // Docks the dragged bar where the mouse is. Answers the pane it went into, or the bar itself.
     virtual CZynDockingControlBar* DockControlBarOnDrop(BOOL& bDocked);
     virtual CZynDockingControlBar* DockAtCursor(BOOL& bDocked);
@@ -168,7 +169,8 @@ public:
     // Enlarges the rectangle of a docked bar by the frame it gets when it floats.
     static void AdjustRectForFrame(CRect& rect, CWnd* pBar);
 
-    CZynDockManager* GetDockManager() const; // of the frame that it belongs to
+    CZynDockManager* GetDockManager() const;                              // of the frame that it belongs to
+    CZynDockManager* GetOwnDockManager() const { return m_pDockManager; } // null: as its frame's
     void SetDockManager(CZynDockManager* pDockManager) { m_pDockManager = pDockManager; }
     CWnd* GetDockSite() const { return CWnd::FromHandlePermanent(m_hwndDockSite); }
 

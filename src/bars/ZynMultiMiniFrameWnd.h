@@ -38,7 +38,8 @@ public:
     CWnd* GetControlBar() const override;
     CWnd* GetFirstVisibleBar() const override;
     CString GetCaptionText() const override;
-    void CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& bTab, CWnd* pDragged = nullptr) override;
+    void CalcExpectedDockedRect(CPoint point, CRect& rect, BOOL& bTab, CWnd* pDragged,
+                                CZynDockingControlBar*& pTarget) override;
     CZynBaseControlBar* ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bCheckVisible) const override;
     void RecalcLayout() override;
     void RefreshBarFrames() override;

@@ -6,7 +6,9 @@
 #include "core/ZynSystemInfo.h"
 #include "graphics/ZynRect.h"
 
+class CZynBarContainerManager;
 class CZynDialogSupport;
+class CZynDockingControlBar;
 class CZynDockManager;
 class CZynImageStrip;
 class CZynVisualContainer;
@@ -155,14 +157,20 @@ public:
         CWnd* pTarget = nullptr; // out
     };
     static CZynDockManager* GetDockManager(CWnd* pWnd);
+    // The edge at which the point asks for docking: of the pane, or of the rectangle where no pane is given.
     static BOOL GetDockAlignment(CPoint point, CWnd* pPane, int nSensitivity, CZynDockManager* pDockManager,
                                  BOOL bOuter, DWORD& dwAlignment, DWORD dwAllowed = CBRS_ALIGN_ANY,
                                  const RECT* pRect = nullptr);
     static BOOL FindDockTarget(CZynDockManager* pDockManager, CPoint point, CWnd*& pTarget, DWORD& dwAlignment,
                                BOOL& bOuter, BOOL& bTabArea);
     static void CalcDockTarget(DockDrag& drag);
+    // The same among the panes of one group.
+    static BOOL FindContainerPlace(CZynBarContainerManager& manager, CPoint point, CZynDockingControlBar*& pTarget,
+                                   DWORD& dwAlignment, BOOL& bTab);
+    static void CalcContainerDockRect(CZynBarContainerManager& manager, CWnd* pDragged, CPoint point, CRect& rect,
+                                      BOOL& bTab, CZynDockingControlBar*& pTarget);
     static BOOL CanBeAttached(CWnd* pWnd);
-    static BOOL IsFloatMulti(CWnd* pWnd);
+    static BOOL IsFloatMulti(CWnd* pWnd); // it may float together with other panes
     static void ReparentBars(const CObList& lstBars, CWnd* pNewParent, BOOL bVisibleOnly);
     static void ClampRectToMonitor(CRect& rect, const RECT* pMargins = nullptr);
     static void RecalcFrameLayout(CZynDockManager* pDockManager, BOOL bForce = FALSE, BOOL bHidden = FALSE,

@@ -32,7 +32,8 @@ public:
     // --- The bars, outermost first
 
     // At the head, at the tail, or before the first bar that lets others stand outside of it. FALSE: it is there.
-    BOOL AddControlBar(CZynBaseControlBar* pBar, BOOL bAtTail = TRUE, BOOL bAutoHide = FALSE, BOOL bBeforeOuter = FALSE);
+    BOOL AddControlBar(CZynBaseControlBar* pBar, BOOL bAtTail = TRUE, BOOL bAutoHide = FALSE,
+                       BOOL bBeforeOuter = FALSE);
     BOOL InsertControlBar(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter = TRUE);
     void RemoveControlBar(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide = FALSE,
                           CZynBaseControlBar* pReplacement = nullptr);
@@ -86,13 +87,17 @@ public:
 
     // --- Docking
 
+    // Makes dock bars for toolbars at these edges (CBRS_ALIGN_ bits), and lets panes dock there.
+    BOOL EnableDocking(DWORD dwAlignment);
+    // Makes the strips for the buttons of auto-hidden panes.
+    BOOL EnableAutoHide(DWORD dwAlignment);
     // The place is one of MFC's AFX_IDW_DOCKBAR ids, 0 for wherever the bar fits.
     void DockControlBar(CZynBaseControlBar* pBar, UINT nDockBarID = 0, LPCRECT lpRect = nullptr);
     CZynAutoHideToolBar* AutoHideControlBar(CZynDockingControlBar* pPane, CZynAutoHideToolBar* pToolBar = nullptr);
     void HideAutoHideBars(CZynBaseControlBar* pExcept = nullptr, BOOL bImmediately = FALSE);
     void AlignAutoHideBar(CZynSlider* pSlider, BOOL bVisible);
 
-    enum DockHit { HitNothing = 0, HitDock = 2, HitTab = 3 };
+    enum DockHit { HitNothing = 0, HitDockBar = 1, HitDock = 2, HitTab = 3 };
 
     // Whether a dropped pane would dock to the frame's edge there.
     BOOL IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bAtInnerBounds);
@@ -163,8 +168,9 @@ public:
     static inline BOOL m_bHideAllInPreview = TRUE;
     enum { KeepFloating, HideAllFloating, HideFloatingToolbars };
     static inline int m_nHideFloatingOnDeactivate = HideFloatingToolbars;
-    static inline BOOL m_bSearchMDITabbed = FALSE;      // FindBarById looks at panes shown as documents too
-    static inline BOOL m_bFrameLayouts = TRUE;          // off while several panes move, for one layout at the end
+    static inline BOOL m_bSearchMDITabbed = FALSE; // FindBarById looks at panes shown as documents too
+    static inline BOOL m_bFrameLayouts = TRUE;     // off while several panes move, for one layout at the end
+
     static inline BOOL m_bRecreateSmartDocking = FALSE; // the markers' colours have changed
 
     static BOOL IsLayoutLocked() { return m_bLayoutLocked; }
@@ -197,8 +203,9 @@ private:
     void FitAutoHideDockBars(CZynAutoHideDockBar* pDockBar);
     void PlaceBar(CZynBaseControlBar* pBar, CRect& rectWorking, HDWP& hdwp);
     BOOL TakesPart(CZynBaseControlBar* pBar) const;
-    CRect CalcFrameEdgeRect(CWnd* pDragged, DWORD dwAlignment, BOOL bAtInnerBounds);
-    BOOL HoverOver(CWnd* pTarget, int nKind, int nDelay, CZynMiniFrameWnd* pMiniFrame);
+    template <class DockBar>
+    BOOL CreateDockBars(DWORD dwAlignment);
+    BOOL HasRestedOver(CWnd* pTarget, int nKind, int nDelay, CZynMiniFrameWnd* pMiniFrame);
     void ListInBarsMenu(CMenu& menu, CZynBaseControlBar* pBar, BOOL& bSeparator);
     void HideForPreview(CObList& lstBars, BOOL bPanesStay);
 

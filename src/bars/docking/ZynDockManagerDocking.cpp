@@ -16,14 +16,10 @@ namespace
 DWORD AlignmentOfDockBar(UINT nDockBarID)
 {
     switch (nDockBarID) {
-    case AFX_IDW_DOCKBAR_TOP:
-        return CBRS_ALIGN_TOP;
-    case AFX_IDW_DOCKBAR_BOTTOM:
-        return CBRS_ALIGN_BOTTOM;
-    case AFX_IDW_DOCKBAR_LEFT:
-        return CBRS_ALIGN_LEFT;
-    case AFX_IDW_DOCKBAR_RIGHT:
-        return CBRS_ALIGN_RIGHT;
+    case AFX_IDW_DOCKBAR_TOP: return CBRS_ALIGN_TOP;
+    case AFX_IDW_DOCKBAR_BOTTOM: return CBRS_ALIGN_BOTTOM;
+    case AFX_IDW_DOCKBAR_LEFT: return CBRS_ALIGN_LEFT;
+    case AFX_IDW_DOCKBAR_RIGHT: return CBRS_ALIGN_RIGHT;
     }
     return 0;
 }
@@ -177,8 +173,8 @@ BOOL CZynDockManager::IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL
         CRect rect = *pBounds;
         m_pDockSite->ClientToScreen(rect);
         for (BOOL bOuter : {FALSE, TRUE}) {
-            if (CZynCommonTools::GetDockAlignment(point, nullptr, CZynDockingControlBar::m_nDockingSensitivity, this,
-                                                  bOuter, dwAlignment, dwAllowed, rect)) {
+            if (CZynCommonTools::GetDockAlignment(point, nullptr, CZynDockManager::m_nSensitivity, this, bOuter,
+                                                  dwAlignment, dwAllowed, rect)) {
                 bAtInnerBounds = pBounds == &m_rectInnerBounds;
                 return TRUE;
             }
@@ -194,7 +190,8 @@ int CZynDockManager::HitTestDockTarget(CPoint point, int nSensitivity, DWORD dwE
     pTarget = BarFromPoint(point, nSensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, pExclude);
     int nHit = HitDock;
     if (!pTarget) {
-        CZynMiniFrameWnd* pMiniFrame = MiniFrameFromPoint(point, pDragged ? pDragged->GetParentMiniFrame(TRUE) : nullptr);
+        CZynMiniFrameWnd* pMiniFrame =
+            MiniFrameFromPoint(point, pDragged ? pDragged->GetParentMiniFrame(TRUE) : nullptr);
         if (pMiniFrame && pMiniFrame->HitTest(point, TRUE) == HTCAPTION && pMiniFrame->GetControlBarCount() == 1) {
             pTarget = dynamic_cast<CZynDockingControlBar*>(pMiniFrame->GetControlBar());
             nHit = HitTab;
@@ -218,4 +215,173 @@ int CZynDockManager::HitTestDockTarget(CPoint point, int nSensitivity, DWORD dwE
     BOOL bAtInnerBounds;
     return IsPointNearDockSite(point, dwAlignment, bAtInnerBounds) && (dwAlignment & dwEnabledAlignment) ? HitDock
                                                                                                          : HitNothing;
+}
+
+void CZynDockManager::CalcDockingRect(CWnd* pDragged, CPoint point, CRect& rect, BOOL& bTab,
+                                      CZynDockingControlBar*& pTarget)
+{
+    rect.SetRectEmpty();
+    bTab = FALSE;
+    pTarget = nullptr;
+    if (IsDockingHeldBack() || !m_pDockSite->GetSafeHwnd())
+        return;
+    auto* pMiniFrame = dynamic_cast<CZynMiniFrameWnd*>(pDragged);
+    auto* pBar = pMiniFrame ? pMiniFrame->GetFirstBar() : dynamic_cast<CZynBaseControlBar*>(pDragged);
+    if (!pBar)
+        return;
+
+    if (CZynMiniFrameWnd* pOther = MiniFrameFromPoint(point, pMiniFrame, TRUE)) {
+        pOther->CalcExpectedDockedRect(point, rect, bTab, pDragged, pTarget);
+        if (bTab || !rect.IsRectEmpty())
+            return;
+    }
+    pTarget = static_cast<CZynDockingControlBar*>(
+        BarFromPoint(point, CZynDockManager::m_nSensitivity, TRUE, RUNTIME_CLASS(CZynDockingControlBar), TRUE, pBar));
+    if (pTarget) {
+        CZynSlider* pSlider = pTarget->GetDefaultSlider();
+        const BOOL bAccepted = pMiniFrame ? pMiniFrame->CanBeDockedTo(pTarget) : pTarget->CanAcceptBar(pBar);
+        if (pSlider && pSlider->GetManager() && bAccepted)
+            CZynCommonTools::CalcContainerDockRect(*pSlider->GetManager(), pDragged, point, rect, bTab, pTarget);
+        else
+            pTarget = nullptr;
+        if (bTab || !rect.IsRectEmpty())
+            return;
+        pTarget = nullptr;
+    }
+
+    DWORD dwAlignment;
+    BOOL bAtInnerBounds;
+    if (!IsPointNearDockSite(point, dwAlignment, bAtInnerBounds) || !(dwAlignment & pBar->GetEnabledAlignment()))
+        return;
+    CRect rectDragged;
+    pBar->GetWindowRect(rectDragged);
+    rect = bAtInnerBounds ? m_rectInnerBounds : m_rectClientBounds;
+    const bool bMirrored = CZynCommonTools::IsWindowRTL(m_pDockSite);
+    if (dwAlignment & CBRS_ALIGN_TOP)
+        rect.bottom = rect.top + rectDragged.Height();
+    else if (dwAlignment & CBRS_ALIGN_BOTTOM)
+        rect.top = rect.bottom - rectDragged.Height();
+    else if (bool(dwAlignment & CBRS_ALIGN_LEFT) != bMirrored)
+        rect.right = rect.left + rectDragged.Width();
+    else
+        rect.left = rect.right - rectDragged.Width();
+    ClampDockRect(rect, dwAlignment);
+    m_pDockSite->ClientToScreen(rect);
+}
+
+// FALSE until the mouse has rested over the same target for the delay; the mini-frame's timer asks again then.
+BOOL CZynDockManager::HasRestedOver(CWnd* pTarget, int nKind, int nDelay, CZynMiniFrameWnd* pMiniFrame)
+{
+    const DWORD dwNow = ::GetTickCount();
+    if (m_hover.nKind != nKind || m_hover.pTarget != pTarget || !m_hover.dwStart) {
+        m_hover = {pTarget, dwNow, nKind};
+        pMiniFrame->SetDockingTimer(nDelay);
+        return FALSE;
+    }
+    return int(dwNow - m_hover.dwStart) > nDelay;
+}
+
+BOOL CZynDockManager::OnDragMiniFrame(CZynMiniFrameWnd* pMiniFrame)
+{
+    if (IsDockingHeldBack() || !pMiniFrame->GetSafeHwnd())
+        return TRUE;
+    CRect rect;
+    pMiniFrame->GetWindowRect(rect);
+    const CRect rectOld = rect;
+    const int nCaption = pMiniFrame->GetCaptionHeight();
+    CZynCommonTools::ClampRectToMonitor(rect, CRect(nCaption, nCaption, nCaption, nCaption));
+    if (rect != rectOld)
+        pMiniFrame->SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOSIZE);
+
+    CPoint point;
+    ::GetCursorPos(&point);
+    const BOOL bSmart = GetActiveSmartDocking() != nullptr;
+    auto* pBar = dynamic_cast<CZynControlBar*>(pMiniFrame->GetControlBar());
+    const auto isPaneWithOthers = [](CZynControlBar* pPane) {
+        return dynamic_cast<CZynDockingControlBar*>(pPane) && (pPane->GetBarStyle() & CBRS_FLOAT_MULTI);
+    };
+    if (!pBar || (!bSmart && isPaneWithOthers(pBar))) {
+        auto* pOther = dynamic_cast<CZynMultiMiniFrameWnd*>(MiniFrameFromPoint(point, pMiniFrame, TRUE));
+        if (!pOther || pOther->GetDockSite() != pMiniFrame->GetDockSite()) {
+            m_pHoverMiniFrame = nullptr;
+        } else if (pOther != m_pHoverMiniFrame) {
+            m_pHoverMiniFrame = pOther;
+            m_hover = {};
+            HasRestedOver(pOther, 0, m_nPaneHoverDelay, pMiniFrame);
+            return TRUE;
+        } else {
+            if (!HasRestedOver(pOther, 0, m_nPaneHoverDelay, pMiniFrame))
+                return TRUE;
+            m_pHoverMiniFrame = nullptr;
+            m_hover = {};
+            pMiniFrame->KillDockingTimer();
+            return pOther->DockMiniFrame(pMiniFrame, ZYN_DOCK_DRAG);
+        }
+    }
+    if (!pBar || !pBar->GetEnabledAlignment())
+        return TRUE;
+
+    CZynBaseControlBar* pTarget = nullptr;
+    int nKind = pBar->DockTargetHitTest(CZynDockManager::m_nSensitivity, pTarget);
+    if (pTarget == pBar)
+        nKind = HitNothing;
+    if (!bSmart && nKind != HitNothing) {
+        const int nDelay = dynamic_cast<CZynDockBar*>(pTarget) ? m_nDockBarHoverDelay : m_nPaneHoverDelay;
+        if (!HasRestedOver(pTarget, nKind, nDelay, pMiniFrame))
+            return TRUE;
+    }
+    m_hover = {};
+    pMiniFrame->KillDockingTimer();
+    if (nKind == HitNothing)
+        return TRUE;
+    if (nKind == HitDockBar)
+        return !pTarget || !pBar->DockControlBarAt(pTarget);
+    if (bSmart)
+        return TRUE; // the drop decides
+    if (nKind != HitTab)
+        return pMiniFrame->DockFrameToTarget(CZynMiniFrameWnd::DockAtBar, pTarget, ZYN_DOCK_DRAG);
+    const BOOL bFloats = pMiniFrame->DockFrameToTarget(CZynMiniFrameWnd::DockAsTab, pTarget, ZYN_DOCK_DRAG);
+    AdjustDockingLayout();
+    return bFloats;
+}
+
+template <class DockBar>
+BOOL CZynDockManager::CreateDockBars(DWORD dwAlignment)
+{
+    if (!m_pDockSite->GetSafeHwnd())
+        return FALSE;
+    // Horizontal dock bars take the corners. Each stands inside of those of its kind that are there already.
+    for (DWORD dwEdge : {CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM, CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT}) {
+        if (!(dwAlignment & dwEdge))
+            continue;
+        CZynBaseControlBar* pLast = nullptr;
+        BOOL bFound = FALSE;
+        for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars)) {
+            if (typeid(*pDockBar) == typeid(DockBar) && pDockBar->GetCurrentAlignment() == dwEdge)
+                bFound = TRUE;
+            pLast = pDockBar;
+        }
+        if (bFound)
+            continue;
+        auto* pDockBar = new DockBar;
+        if (!pDockBar->Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | dwEdge, CRect(0, 0, 0, 0),
+                              m_pDockSite, 0))
+            return FALSE;
+        if (m_lstBars.Find(pDockBar))
+            continue;
+        if (!pLast || !InsertControlBar(pDockBar, pLast))
+            AddControlBar(pDockBar, FALSE, FALSE, TRUE);
+    }
+    return TRUE;
+}
+
+BOOL CZynDockManager::EnableDocking(DWORD dwAlignment)
+{
+    m_dwEnabledPaneAlignments |= dwAlignment & CBRS_ALIGN_ANY;
+    return CreateDockBars<CZynDockBar>(dwAlignment);
+}
+
+BOOL CZynDockManager::EnableAutoHide(DWORD dwAlignment)
+{
+    return CreateDockBars<CZynAutoHideDockBar>(dwAlignment);
 }

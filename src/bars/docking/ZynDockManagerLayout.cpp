@@ -151,7 +151,7 @@ void CZynDockManager::PlaceBar(CZynBaseControlBar* pBar, CRect& rectWorking, HDW
             hdwp = hdwpNew;
     }
     if (pDockBar) {
-        CPoint ptOffset = rectOld.TopLeft() - rect.TopLeft();
+        CPoint ptOffset(rectOld.left - rect.left, rectOld.top - rect.top);
         m_pDockSite->SendMessage(ZYLM_ON_MOVE_DOCK_BAR, WPARAM(pDockBar), LPARAM(&ptOffset));
     }
 
