@@ -40,9 +40,11 @@ protected:
         bar.get_accChildCount(&count);
         for (LONG child = 1; child <= count; ++child) {
             CComVariant id(child);
-            CComBSTR text;
+            BSTR text = nullptr;
             bar.get_accName(id, &text);
-            if (CString(text) != name)
+            const BOOL found = CString(text) == name;
+            ::SysFreeString(text);
+            if (!found)
                 continue;
             LONG x, y, width, height;
             bar.accLocation(&x, &y, &width, &height, id);

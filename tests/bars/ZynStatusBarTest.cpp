@@ -20,6 +20,7 @@ protected:
         const UINT panes[] = {0, 0, 0};
         bar.Create(CWnd::FromHandle(window));
         bar.SetIndicators(panes, 3);
+        bar.SetPaneWidth(0, 50);
         bar.SetPaneWidth(1, 40);
         bar.SetPaneWidth(2, 60);
         bar.MoveWindow(CRect(0, 0, 380, 24));
@@ -99,6 +100,9 @@ TEST_F(ZynStatusBarTest, CommandsEnableCheckAndNamePanes)
         }
         BOOL enable = FALSE;
     } target;
+    const UINT panes[] = {0, AFX_IDS_IDLEMESSAGE};
+    ASSERT_TRUE(bar.SetIndicators(panes, 2));
+    EXPECT_NE(bar.GetPaneText(1), u"");
     bar.OnUpdateCmdUI(&target, FALSE);
     EXPECT_EQ(bar.GetPaneStyle(1), SBPS_DISABLED | SBPS_POPOUT);
     EXPECT_EQ(bar.GetPaneText(1), u"off");
