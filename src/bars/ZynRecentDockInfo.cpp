@@ -42,7 +42,7 @@ void CZynRecentDockSiteInfo::Init()
     m_rect.SetRect(0, 0, 30, 30);
     m_nPercent = 50;
     m_bLeftBar = TRUE;
-    m_tabIds.RemoveAll();
+    m_arPanes.clear();
 }
 
 void CZynRecentDockSiteInfo::SetContainer(CZynBarContainer* pContainer, CZynControlBar* pBar,
@@ -69,9 +69,7 @@ void CZynRecentDockSiteInfo::CopyFrom(const CZynRecentDockSiteInfo& other)
     m_rect = other.m_rect;
     m_nPercent = other.m_nPercent;
     m_bLeftBar = other.m_bLeftBar;
-    m_tabIds.RemoveAll();
-    for (POSITION pos = other.m_tabIds.GetHeadPosition(); pos;)
-        m_tabIds.AddTail(other.m_tabIds.GetNext(pos));
+    m_arPanes = other.m_arPanes;
 }
 
 void CZynRecentDockInfo::Init()
@@ -108,16 +106,6 @@ DWORD CZynRecentDockInfo::StoreDockInfo(CZynBarContainer* pContainer, CZynDockin
     m_hwndRecentMiniFrame = nullptr;
     m_floating.SetContainer(nullptr, pOwner, pTabbedPane);
     return 0;
-}
-
-void CZynRecentDockInfo::SetRecentTabList(const CList<int, int>& list, BOOL bDocked)
-{
-    CList<int, int>& tabs = GetRecentTabList(bDocked);
-    if (&tabs == &list)
-        return;
-    tabs.RemoveAll();
-    for (POSITION pos = list.GetHeadPosition(); pos;)
-        tabs.AddTail(list.GetNext(pos));
 }
 
 void CZynRecentDockInfo::CopySideFrom(BOOL bDocked, const CZynRecentDockInfo& other)

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "platform/platform.h"
 
 class CZynBarContainer;
@@ -39,7 +41,7 @@ public:
     CRect m_rect{0, 0, 30, 30};         // in the client coordinates of the frame
     int m_nPercent = 50;                // of its container
     BOOL m_bLeftBar = TRUE;             // it was the container's first
-    CList<int, int> m_tabIds{10};       // the panes that shared its tabs
+    std::vector<HWND> m_arPanes;        // of its group there, in their order, with it
 };
 
 // Where a bar was last docked and where it floated, so that a double click brings it back.
@@ -59,8 +61,6 @@ public:
     CRect GetRecentRect(BOOL bDocked) const { return GetSide(bDocked).m_rect; }
     int GetRecentPercent(BOOL bDocked) const { return GetSide(bDocked).m_nPercent; }
     BOOL IsRecentLeftBar(BOOL bDocked) const { return GetSide(bDocked).m_bLeftBar; }
-    CList<int, int>& GetRecentTabList(BOOL bDocked) { return GetSide(bDocked).m_tabIds; }
-    void SetRecentTabList(const CList<int, int>& list, BOOL bDocked);
     void CopySideFrom(BOOL bDocked, const CZynRecentDockInfo& other);
     void CopyFrom(const CZynRecentDockInfo& other);
 

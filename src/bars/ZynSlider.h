@@ -39,8 +39,8 @@ public:
     virtual BOOL CheckVisibility();
     virtual void OnShowPane(CZynDockingControlBar* pPane, BOOL bShow);
     virtual BOOL CanFloatAny();
-    virtual BOOL FindDockTarget(CWnd* pDragged, CPoint point, int nSensitivity, CWnd*& pTarget, DWORD& dwAlignment,
-                                BOOL& bTab);
+    // Where in the group a pane dropped there would go.
+    virtual BOOL FindDockTarget(CPoint point, CZynDockingControlBar*& pTarget, DWORD& dwAlignment, BOOL& bTab);
     virtual void CheckEmpty(); // is gone afterwards when nobody needs it
     using CZynBaseControlBar::Create;
     using CZynBaseControlBar::CreateEx;
@@ -49,13 +49,14 @@ public:
                           CCreateContext* pContext = nullptr);
     virtual void StopTracking(BOOL bApply);
 
-    CZynDockingControlBar* FindPaneByTabId(int nID);
+    CZynDockingControlBar* FindPaneByTabId(UINT nID);
     CZynDockingControlBar* GetFirstPane();
     void StoreRecentContainerOf(CZynDockingControlBar* pPane);
     CZynBarContainer* FindContainer(CZynDockingControlBar* pPane, BOOL& bFirst);
     void CollectVisiblePanes(CObList& panes);
     BOOL IsAnyPaneActive();
-    void GetRootRect(CRect& rect);
+    // Where the panes stand on the screen; for a pane that comes back, without it.
+    void GetRootRect(CRect& rect, const CZynDockingControlBar* pExcept = nullptr);
 
     BOOL IsHorizontal() const override { return (m_dwSliderStyle & ZYN_SLIDER_HORIZONTAL) != 0; }
     BOOL IsAutoHideMode() const override { return m_bAutoHide; }
@@ -67,10 +68,24 @@ public:
     void SetManager(CZynBarContainerManager* pManager) { m_pManager = pManager; }
     BOOL AllowsOuterInsert() const override;
     CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
+    void DoPaint(CDC* pDC) override;
+    HRESULT get_accName(VARIANT child, BSTR* pName) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
 
     DWORD m_dwSliderStyle = 0;
 
 protected:
+    void PostNcDestroy() override;
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnCancelMode();
+    afx_msg void OnDestroy();
+    afx_msg void OnNcDestroy();
+    DECLARE_MESSAGE_MAP()
+
     int m_nControlId = -1;
     int m_nThickness = 0;
     BOOL m_bTracking = FALSE;
@@ -81,7 +96,11 @@ protected:
     int m_nLengthLimit = -1;
     CRect m_rectDrag; // on the screen
     CRect m_rectLimit;
-    CWnd* m_pDragImage = nullptr;
+    HWND m_hwndDragImage = nullptr;
     CZynBarContainerManager* m_pManager = nullptr; // a default slider's own
+    BOOL m_bClipped = FALSE;                       // panes stand over the edge of the group's place
     CWnd* m_pOwner = nullptr;                      // becomes the parent of a slider read from a layout
+
+private:
+    void ClipPanes(const CRect& rect);
 };

@@ -35,10 +35,17 @@ public:
     void ShowPane(BOOL bShow); // slides it out or in
     BOOL IsHorizontal() const { return (m_dwAlignment & CBRS_ORIENT_HORZ) != 0; }
 
-    CRect m_rect; // in the toolbar
+    CRect m_rect{0, 0, 0, 0}; // in the toolbar
     DWORD m_dwAlignment = 0;
     BOOL m_bVisible = FALSE;
     BOOL m_bHighlighted = FALSE;
     CZynAutoHideToolBar* m_pToolBar = nullptr;
     CZynDockingControlBar* m_pPane = nullptr;
+
+private:
+    static BOOL IsFlat();
+    CString GetText() const;
+    CString GetDrawnText() const;
+    CFont* GetFont() const;
+    CSize GetIconSize(HICON hIcon) const;
 };

@@ -47,9 +47,10 @@ public:
     virtual int CalcStretchDelta(int nDelta, CZynDockingControlBar* pPane, CZynBarContainer* pChild, BOOL bAlongX,
                                  BOOL bAtEnd);
     virtual int ClampStretch(int nDelta, BOOL bAlongX, BOOL bAtEnd);
-    virtual void Resize(CRect rect, HDWP& hdwp, BOOL bRedraw);
+    virtual void Resize(CRect rect, HDWP& hdwp);
     virtual void ResizePart(int nDelta, BOOL bFirst, HDWP& hdwp);
     virtual CZynBarContainer* CloneVisible(CZynBarContainer* pNewParent); // takes the visible content
+    void TakeBack(CZynBarContainer* pClone);                              // undoes it
     CZynDockingControlBar* InsertRecentPane(CZynDockingControlBar* pPane);
     void UpdateSliderVisibility();
     void RecalcPercents();
@@ -63,9 +64,9 @@ public:
     void SetManager(CZynBarContainerManager* pManager, BOOL bRecursive);
     int CountNodes() const;
     int GetTotalRefCount() const;
-    const CList<int, int>* GetTabIdList(const CZynDockingControlBar* pPane) const;
+    const CList<UINT, UINT>* GetTabIdList(const CZynDockingControlBar* pPane) const;
     BOOL BindPaneById(int nID, CZynDockingControlBar* pPane);
-    CZynDockingControlBar* FindPaneByTabId(int nID);
+    CZynDockingControlBar* FindPaneByTabId(UINT nID);
     void DropInvalidPanes();
 
     // Panes remember their recent nodes; a node stays while it is remembered.
@@ -88,10 +89,38 @@ public:
     CRect m_rectSavedSlider;
     BOOL m_bReleased = FALSE; // out of the tree: nobody counts on it any more
 
-protected:
+    // A pane that floats alone is measured with the caption that its frame shows for it.
+    static inline BOOL m_bCaptionSpace = TRUE;
+    // Panes are never smaller than their minimum, even where their group has no room for that.
+    static inline BOOL m_bKeepMinSizes = FALSE;
+    // Counts as if it had no size, while it asks where the others leave room for it.
+    static inline const CZynDockingControlBar* m_pUnmeasuredPane = nullptr;
+
+private:
+    struct Division {
+        int nFirst;   // length of the first part
+        int nPercent; // its stored share, where the windows don't show one; else -1
+    };
+
+    BOOL IsAutoHideMode() const; // hidden panes count as visible
+    CRect GetPaneRect(CZynDockingControlBar* pPane, BOOL bFirst) const;
+    CRect GetPartRect(BOOL bFirst);
+    static CSize GetPartMinSize(CZynDockingControlBar* pPane, CZynBarContainer* pChild);
+    int GetPartPercent(BOOL bFirst) const;
+    void SetPartPercent(BOOL bFirst, int nPercent);
+    void PlacePart(BOOL bFirst, const CRect& rect, HDWP& hdwp);
+    Division MeasureDivision(int nLength);
+    int StretchBy(int nDelta, BOOL bAlongX, BOOL bAtEnd, BOOL bMoveSlider, HDWP& hdwp);
+    CRect ToDockSite(CRect rect) const;
+    CZynBarContainer* GetNonEmptyAncestor() const;
+    void DestroySlider();
+    void Retire(); // leaves the tree empty-handed, but stays in memory
+    void StorePane(CArchive& ar, CZynDockingControlBar* pPane);
+    int LoadPane(CArchive& ar, BOOL bFirst);
+
     int m_nFirstId = -1; // as stored; the manager brings the panes later
     int m_nSecondId = -1;
     int m_nSliderId = -1;
-    CList<int, int> m_firstTabIds;
-    CList<int, int> m_secondTabIds;
+    CList<UINT, UINT> m_firstTabIds;
+    CList<UINT, UINT> m_secondTabIds;
 };

@@ -1,8 +1,12 @@
 #pragma once
+#include <vector>
+
 #include "platform/platform.h"
 
 class CZynBarContainer;
 class CZynDockingControlBar;
+class CZynDockManager;
+class CZynMiniFrameWnd;
 class CZynSlider;
 
 // The panes docked together at one edge of a frame, or in one floating frame: their tree, and lists of the panes and of
@@ -63,12 +67,13 @@ public:
     BOOL IsEmpty() const { return m_panes.IsEmpty(); }
     BOOL IsAnyPaneActive();
     BOOL IsAutoHideMode() const; // its only pane is auto-hidden
+    BOOL IsFloating() const;     // in a floating frame
     BOOL IsPaneValid(CZynDockingControlBar* pPane);
     void CollectVisible(CObList* pPanes, CObList* pSliders);
     void RemoveVisible();
     CZynSlider* CreateSlider(CRect rect, DWORD dwSliderStyle, int nID = -1);
     CZynBarContainer* CreateNode();
-    CZynDockingControlBar* FindPaneByTabId(int nID);
+    CZynDockingControlBar* FindPaneByTabId(UINT nID);
     int CountNodes();
     int GetTotalRefCount();
     void DropInvalidPanes();
@@ -77,8 +82,26 @@ public:
 protected:
     friend class CZynBarContainer;
 
+    // How a target shares its place with a newcomer.
+    struct Division {
+        CRect rectNew;
+        CRect rectSlider;
+        CRect rectRest;
+        BOOL bNewFirst;
+        DWORD dwSliderStyle;
+    };
+
+    BOOL Divide(CRect rectTarget, CSize sizeNew, DWORD dwAlignment, Division& division) const;
     BOOL DockTreeBeside(CZynDockingControlBar* pTarget, CZynBarContainer* pTree, DWORD dwAlignment);
+    void TakeSliders(const CObList& sliders);
+    void FinishTakeOver();
+    void RemoveListed(const CObList& panes, const CObList& sliders);
     BOOL IsRightToLeft() const;
+    CRect GetRectInDockSite(const CWnd* pWnd) const;
+    CZynMiniFrameWnd* GetMiniFrame() const;
+    CZynDockManager* GetDockManager() const;
+    CZynSlider* LoadSlider(CArchive& ar);
+    void OnTabbedPaneLoaded(CZynDockingControlBar* pPane);
 
     CObList m_panes;
     CObList m_sliders;
@@ -87,4 +110,5 @@ protected:
     CZynSlider* m_pDefaultSlider = nullptr; // null in a floating frame
     BOOL m_bOwnsTree = TRUE;
     CWnd* m_pDockSite = nullptr;
+    std::vector<HWND> m_arLoadedTabbed; // by the layout that is being read
 };
