@@ -9,13 +9,12 @@
 class WindowLists
 {
 public:
-    enum Kind { Frame, ToolBar, Dialog, MiniFrame, Count };
+    enum Kind { Frame, Dialog, MiniFrame, Count };
 
     static void Add(Kind kind, HWND window);
     static std::vector<HWND> Get(Kind kind); // a copy, since windows may die while it is walked
 
     static std::vector<HWND> Frames() { return Get(Frame); }
-    static std::vector<HWND> ToolBars() { return Get(ToolBar); }
     static std::vector<HWND> Dialogs() { return Get(Dialog); }
     static std::vector<HWND> MiniFrames() { return Get(MiniFrame); }
 };

@@ -107,8 +107,7 @@ void CZynVisualManager::RedrawAllWindows(BOOL withChildren)
     }
     if (!mainDone)
         Redraw(MainWindow(), withChildren, RedrawEverything);
-    for (HWND bar : WindowLists::ToolBars())
-        Redraw(bar, withChildren, RedrawEverything);
+    CZynToolBar::ForEachToolBar([=](CZynToolBar& bar) { Redraw(bar.m_hWnd, withChildren, RedrawEverything); });
     RedrawDialogs(withChildren, RedrawEverything);
     for (HWND frame : WindowLists::MiniFrames())
         Redraw(frame, withChildren, RedrawEverything);
@@ -132,10 +131,7 @@ void CZynVisualManager::NotifyFrames()
 
 void CZynVisualManager::ResetToolBars()
 {
-    for (HWND window : WindowLists::ToolBars()) {
-        if (auto* toolBar = DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(window)))
-            toolBar->OnChangeTheme();
-    }
+    CZynToolBar::ForEachToolBar([](CZynToolBar& bar) { bar.OnChangeVisualManager(); });
 }
 
 void CZynVisualManager::BroadcastSysColorChange(BOOL sendSysColorChange)
