@@ -11,11 +11,14 @@ public:
     virtual BOOL SetWrappedWindow(CWnd* pWnd);
     CWnd* GetWrappedWindow() const { return m_pWrappedWnd; }
 
+    BOOL m_bAutoDelete = FALSE; // the object goes with its window
+
     BOOL LoadState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
     BOOL SaveState(LPCTSTR lpszProfileName = nullptr, int nIndex = -1, UINT uiID = UINT(-1)) override;
 
 protected:
     afx_msg void OnSize(UINT nType, int cx, int cy);
+    void PostNcDestroy() override;
     DECLARE_MESSAGE_MAP()
 
     CRect m_rectDefault{30, 30, 180, 180};

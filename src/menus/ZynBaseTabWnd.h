@@ -6,6 +6,7 @@
 #include "core/ZynWnd.h"
 #include "menus/ZynTabContainer.h"
 
+class CZynBaseTabbedBar;
 class CZynEdit;
 class COleDataObject;
 
@@ -148,8 +149,8 @@ public:
     int InsertTab(CWnd* pWnd, UINT nLabelId, int nPosition, int nImage = -1, BOOL bDetachable = TRUE);
     virtual int InsertTab(CWnd* pWnd, LPCTSTR lpszLabel, int nPosition, int nImage = -1, BOOL bDetachable = TRUE);
     virtual void RemoveAllTabs();
-    // Lets a docking pane float. Flags: 1 its frame follows the mouse at once, 2 its frame gets the focus.
-    virtual BOOL DetachTab(DetachMethod how, int nIndex = -1, int nFlags = 0);
+    // Lets a docking pane float. One that is dragged goes on following the mouse.
+    virtual BOOL DetachTab(DetachMethod how, int nIndex = -1);
     virtual int GetVisibleTabsNum() const;
     virtual BOOL ShowTab(int nIndex, BOOL bShow = TRUE, BOOL bRecalcLayout = TRUE, BOOL bActivate = TRUE);
     virtual BOOL IsTabVisible(int nIndex) const;
@@ -215,6 +216,7 @@ public:
     void SetDarkColorVariant(BOOL bDark = TRUE);
     void SetLabelsUpperCase(BOOL bUpperCase = TRUE) { m_bCapitalLabels = bUpperCase; }
     void SetIgnoreSingleTabMouse(BOOL bIgnore = TRUE) { m_bIgnoreSingleTabMouse = bIgnore; }
+    BOOL IsSingleTabMouseIgnored() const { return m_bIgnoreSingleTabMouse; }
     void SetTooltipCallbackMode(BOOL bCallback = TRUE);
 
     // --- The look. The style is the number chosen at creation, 0 to 10.
@@ -316,7 +318,8 @@ protected:
     virtual void FillTabAccData(const CZynTabRecord& tab, CZynAccessibilityData& data, BOOL bActive) const;
     virtual void RestoreActiveTab();
 
-    void OnActiveLabelChanged(); // a tabbed pane may have it as its caption
+    CZynBaseTabbedBar* GetTabbedPane() const; // which this window fills
+    void OnActiveLabelChanged();              // a tabbed pane may have it as its caption
     CWnd* GetNotifyFrame() const;
     void InvalidateTab(int nIndex, int dx = 2, int dy = 2);
     void RefreshLayout();                       // height, layout and picture, once there is a window
@@ -384,6 +387,8 @@ private:
     int AddRecord(std::unique_ptr<CZynTabRecord> pTab, int nPosition);
     void DeleteTools(const CZynTabRecord& tab);
     void DestroyWindowOf(CZynTabRecord& tab);
+    void DropEmptyPane(CZynBaseTabbedBar& pane);
+    void FetchRestoredPanes();
     BOOL LoadImages(const ImageResource& resource);
     CImageList* GetPlainImageList() const;
     BOOL SelectWithKeys(int nTab, UINT nFlags);
