@@ -1,7 +1,7 @@
 // Combo and edit boxes on bars, toolbar and menu buttons, menu items.
 
 #include "bars/toolbars/ZynToolBar.h"
-#include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
 

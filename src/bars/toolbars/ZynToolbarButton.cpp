@@ -5,7 +5,6 @@
 
 IMPLEMENT_SERIAL(CZynToolbarButton, CObject, VERSIONABLE_SCHEMA | 1)
 IMPLEMENT_SERIAL(CZynToolbarLabel, CZynToolbarButton, VERSIONABLE_SCHEMA | 1)
-IMPLEMENT_DYNAMIC(CZynToolbarMenuButton, CZynToolbarButton)
 IMPLEMENT_DYNAMIC(CZynToolbarComboBoxButton, CZynToolbarButton)
 IMPLEMENT_DYNAMIC(CZynToolbarEditBoxButton, CZynToolbarButton)
 

@@ -240,16 +240,6 @@ public:
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
 };
 
-class CZynToolbarMenuButton : public CZynToolbarButton
-{
-    DECLARE_DYNAMIC(CZynToolbarMenuButton)
-
-public:
-    BOOL IsDroppedDown() const override { return m_pPopupMenu != nullptr; }
-
-    CZynPopupMenu* m_pPopupMenu = nullptr; // while it is open
-};
-
 class CZynToolbarComboBoxButton : public CZynToolbarButton
 {
     DECLARE_DYNAMIC(CZynToolbarComboBoxButton)

@@ -1,0 +1,28 @@
+#pragma once
+// Menus that a user has arranged: the items of each, as its bar writes them, found by the menu's handle, so that a
+// popup menu of that handle shows them as they were left.
+
+#include <map>
+#include <memory>
+
+#include "platform/platform.h"
+
+class CZynPopupMenuBar;
+
+class CZynMenuCache
+{
+public:
+    BOOL SaveMenuBar(HMENU hMenu, CZynPopupMenuBar& bar);
+    BOOL LoadMenuBar(HMENU hMenu, CZynPopupMenuBar& bar);
+    BOOL RemoveMenuBar(HMENU hMenu);
+    void CleanUp() { m_files.clear(); }
+
+    // Buttons write and read every field of theirs, whatever version the workspace's data have.
+    BOOL IsActive() const { return m_bActive; }
+
+private:
+    std::map<HMENU, std::unique_ptr<CMemFile>> m_files;
+    BOOL m_bActive = FALSE;
+};
+
+CZynMenuCache& GetMenuCache();

@@ -1,0 +1,149 @@
+#pragma once
+// The items inside a popup menu: a toolbar whose buttons stand below each other. It reads them from a menu and writes
+// them back, opens submenus when the mouse rests on an item, and sends the chosen command.
+
+#include <map>
+
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+
+class CZynPopupMenu;
+
+class CZynPopupMenuBar : public CZynToolBar
+{
+    DECLARE_SERIAL(CZynPopupMenuBar)
+
+public:
+    CZynPopupMenuBar();
+    BOOL Create(CWnd* pParent, DWORD dwStyle, UINT nID) override;
+
+    // --- Items
+    virtual BOOL ImportFromMenu(HMENU hMenu, BOOL bShowAllCommands = FALSE);
+    virtual HMENU ExportToMenu() const; // the caller's
+    BOOL BuildDefaultItems(UINT uiMenuResId);
+    void HighlightItem(int nIndex);                             // as the keyboard does: nothing opens by it
+    static BOOL IsSelectable(const CZynToolbarButton* pButton); // by the keyboard
+
+    // --- Submenus open and close with a delay, so that the mouse may cross other items on its way into one.
+    void StartSubMenuDelay(CZynToolbarMenuButton* pButton, int nFactor = 1);
+    virtual void CloseDelayedSubMenu();
+    virtual void RestoreDelayedSubMenu();
+
+    // --- Commands
+    BOOL InvokeCommand(CZynToolbarButton* pButton) override;
+    void InvokeCommand(UINT nCommand, const CZynToolbarButton* pButton);
+    void SetInCommand(BOOL bInCommand); // of this bar and those of all parent menus
+    BOOL IsInCommand() const { return m_bInCommand; }
+    CZynToolBar* FindBarInParentMenus(CPoint ptScreen) const;
+
+    // --- Measures
+    virtual CSize GetCurrentMenuImageSize() const;
+    virtual CSize GetItemImageSize() const;
+    virtual CSize GetEmptyMenuSize() const;
+    virtual int GetGutterWidth() const; // of the column of images
+    int GetSeparatorHeight() const;
+    int GetRowHeight() override;
+    CSize GetPopupBarSize(BOOL bVertical) override;
+    void LayoutButtons() override;
+    void AdjustSizeImmediate(BOOL bRecalc = TRUE) override;
+
+    // --- What derived bars are
+    virtual BOOL IsRibbonPanel() const { return FALSE; }
+    virtual BOOL ClosesByOwnerClick() const { return FALSE; } // a click on the item that opened the menu closes it
+    virtual BOOL HasImageGutter() const { return TRUE; }
+    virtual BOOL TakesOutsideClick() const { return FALSE; } // a click beside another menu that lands here is its own
+
+    // --- As a toolbar
+    BOOL OnKey(UINT nKey) override;
+    BOOL OnButtonClicked(CZynToolbarButton* pButton) override;
+    BOOL SetHighlightedButton(int nIndex) override;
+    BOOL IsButtonHighlighted(int nIndex) const override { return nIndex >= 0 && nIndex == m_nHighlighted; }
+    BOOL TranslateChar(UINT nChar) override;
+    void SetButtonStyle(int nIndex, UINT nStyle) override;
+    BOOL GetMessageString(UINT nID, CString& strMessage) const override;
+    void ShowCommandMessageString(UINT nID) override;
+    CFont* SelectDefaultFont(CDC* pDC) override;
+    BOOL WantsExtraButtonPadding() const override { return FALSE; }
+    BOOL AllowShowOnList() const override { return FALSE; }
+
+    CZynPopupMenu* GetPopupMenu() const; // null without a window
+
+    BOOL m_bNoImageColumn = FALSE;
+    BOOL m_bFullWidthSeparators = FALSE;
+    UINT m_nDefaultItem = 0;
+    BOOL m_bTrackingMenu = FALSE; // the command is handed to who tracks the menu
+    BOOL m_bPaletteMode = FALSE;  // a grid of images
+    int m_nPaletteRows = 1;
+    BOOL m_bListMode = FALSE; // of a drop-down list: chosen items go to the menu
+    BOOL m_bUniformRows = FALSE;
+    int m_nPageSize = 0;
+    int m_nFirstRow = 0; // so many rows are scrolled away
+    BOOL m_bAllShown = TRUE;
+    int m_nMaxWidth = -1;
+    int m_nMinWidth = -1;
+    BOOL m_bInLayout = FALSE;
+    BOOL m_bResizing = FALSE; // the user drags the menu's gripper
+    int m_nInnerMargin = 0;
+    CZynToolBar* m_pImageOwner = nullptr; // a locked toolbar that lends its images
+
+    static inline int m_nSubMenuDelay = -1; // milliseconds; -1: not read yet
+    static inline int m_nLastCommandIndex = -1;
+    static inline BOOL m_bShowAllAfterDelay = TRUE; // menus that hide rare commands show them all after a while
+
+protected:
+    LRESULT WindowProc(UINT nMessage, WPARAM wParam, LPARAM lParam) override;
+
+    HRESULT get_accName(VARIANT child, BSTR* pName) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp) {}
+    afx_msg void OnNcPaint() {}
+    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg LRESULT OnMouseLeave(WPARAM, LPARAM);
+    afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    enum Timer : UINT_PTR { TimerOpen = 1, TimerClose = 2, TimerFocus = 20 };
+
+    struct MenuItem;
+    BOOL IsShown(const MenuItem& item, BOOL bShowAllCommands) const;
+    CZynToolbarButton* CreateItem(const MenuItem& item) const;
+    CSize GetImageCell() const;
+    CSize MeasureItem(CDC* pDC, CZynToolbarButton* pButton, CSize sizeCell) const;
+    int FindSelectable(int nFrom, int nStep, BOOL bWrap) const; // -1: none
+    void SelectByKey(int nIndex);
+    void SendMenuSelect(int nIndex);
+    void ForwardMouse(UINT nMessage, UINT nFlags, CPoint ptScreen);
+    BOOL ChooseItem(CZynToolbarButton* pButton);
+
+    std::map<UINT, UINT> m_hiddenMnemonics; // of rare commands that aren't shown
+    std::vector<int> m_columnWidths;
+    CZynToolbarMenuButton* m_pPendingOpen = nullptr;  // its submenu opens when the time is up
+    CZynToolbarMenuButton* m_pDelayedClose = nullptr; // its submenu closes when the time is up
+    BOOL m_bInRestore = FALSE;
+    BOOL m_bInCommand = FALSE;
+    BOOL m_bPressSeen = FALSE; // else the button went down elsewhere, and its release chooses an item
+    BOOL m_bInKey = FALSE;
+    CPoint m_ptIgnore = CPoint(-1, -1); // the menu opened under the mouse, which has not moved yet
+};
+
+// The last item of a menu that hides rare commands.
+class CZynShowAllButton : public CZynToolbarMenuButton
+{
+    DECLARE_SERIAL(CZynShowAllButton)
+
+public:
+    void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
+                BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    BOOL OnClick(CWnd* parent, BOOL delay = TRUE) override;
+    BOOL OpenPopupMenu(CWnd* pWnd = nullptr) override;
+    BOOL GetCustomToolTipText(CString& text) const override;
+};
