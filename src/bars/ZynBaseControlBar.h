@@ -178,6 +178,7 @@ public:
     DWORD m_dwControlBarStyle = 0; // CZynBarOptions
     BOOL m_bNoBorder = FALSE;      // a docking pane draws none
     BOOL m_bInDialog = FALSE;
+    int m_nIconIndex = -1;         // of a pane, in its frame's strip of small icons
     BOOL m_bRecentVisible = FALSE; // as restored; counts while a layout is put back
 
     // The window is made from this dialog template when there is one.

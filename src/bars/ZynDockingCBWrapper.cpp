@@ -1,9 +1,11 @@
 #include "bars/ZynDockingCBWrapper.h"
 
+#include "core/ZynRegistry.h"
+
 IMPLEMENT_SERIAL(CZynDockingCBWrapper, CZynDockingControlBar, VERSIONABLE_SCHEMA | 1)
 
 BEGIN_MESSAGE_MAP(CZynDockingCBWrapper, CZynDockingControlBar)
-    ON_WM_SIZE()
+ON_WM_SIZE()
 END_MESSAGE_MAP()
 
 BOOL CZynDockingCBWrapper::SetWrappedWindow(CWnd* pWnd)
@@ -11,38 +13,46 @@ BOOL CZynDockingCBWrapper::SetWrappedWindow(CWnd* pWnd)
     pWnd->SetParent(this);
     m_pWrappedWnd = pWnd;
     auto* pBar = DYNAMIC_DOWNCAST(CZynBaseControlBar, pWnd);
-    if (!pBar) {
-        EnableDocking(m_dwEnabledAlignmentInitial);
-        return TRUE;
+    EnableDocking(pBar ? pBar->GetEnabledAlignment() : m_dwEnabledAlignmentInitial);
+    if (pBar) {
+        m_bRecentVisible = pBar->GetRecentVisibleState();
+        SetRestoredFromRegistry(pBar->IsRestoredFromRegistry());
     }
-    EnableDocking(pBar->GetEnabledAlignment());
-    m_bRecentVisible = pBar->GetRecentVisibleState();
-    SetRestoredFromRegistry(pBar->IsRestoredFromRegistry());
     if (auto* pControlBar = DYNAMIC_DOWNCAST(CZynControlBar, pWnd))
-        m_rectRecentDockedRead = pControlBar->m_rectRecentDockedRead;
+        m_recentDockInfo.m_docked.m_rect = pControlBar->m_recentDockInfo.GetRecentRect(TRUE);
+    CRect rect;
+    GetClientRect(rect);
+    OnSize(SIZE_RESTORED, rect.Width(), rect.Height());
     return TRUE;
-}
-
-BOOL CZynDockingCBWrapper::LoadState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
-{
-    return {};
-}
-
-BOOL CZynDockingCBWrapper::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
-{
-    return {};
 }
 
 void CZynDockingCBWrapper::OnSize(UINT nType, int cx, int cy)
 {
     CZynDockingControlBar::OnSize(nType, cx, cy);
-    if (m_pWrappedWnd->GetSafeHwnd())
-        ::SetWindowPos(m_pWrappedWnd->m_hWnd, nullptr, 0, 0, cx, cy, SWP_NOACTIVATE | SWP_NOZORDER);
+    if (AfxGetSafeHwnd(m_pWrappedWnd))
+        m_pWrappedWnd->SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOACTIVATE | SWP_NOZORDER);
 }
 
-void CZynDockingCBWrapper::PostNcDestroy()
+BOOL CZynDockingCBWrapper::LoadState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
 {
-    CZynDockingControlBar::PostNcDestroy();
-    if (m_bAutoDelete)
-        delete this;
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynDockingCBWrapper", lpszProfileName, nIndex, uiID)))
+        return FALSE;
+    CString strName;
+    if (registry.Read(u"BarName", strName) && !strName.IsEmpty())
+        SetWindowText(strName);
+    return CZynDockingControlBar::LoadState(lpszProfileName, nIndex, uiID);
+}
+
+BOOL CZynDockingCBWrapper::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry();
+    CString strName;
+    GetWindowText(strName);
+    BOOL bSaved = registry.CreateKey(
+                      GetStateKey(ZYN_CONTROL_BARS_SECTION, u"ZynDockingCBWrapper", lpszProfileName, nIndex, uiID)) &&
+                  registry.Write(u"BarName", LPCTSTR(strName));
+    return CZynDockingControlBar::SaveState(lpszProfileName, nIndex, uiID) && bSaved;
 }

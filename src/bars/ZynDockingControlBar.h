@@ -87,7 +87,7 @@ public:
     virtual void FitToSliderRect(CZynSlider* pSlider);
     CZynSlider* GetDefaultSlider() const; // null once its window is gone
     HWND GetDefaultSliderWnd() const { return m_hwndDefaultSlider; }
-    void SetDefaultSlider(HWND hwndSlider) { m_hwndDefaultSlider = hwndSlider; }
+    void SetDefaultSlider(HWND hwndSlider); // the old one lets the pane go
     static CZynSlider* CreateDefaultSlider(DWORD dwAlignment, CWnd* pDockSite, CRuntimeClass* pSliderClass = nullptr);
 
     // --- Auto-hide
@@ -154,12 +154,14 @@ public:
 
     CRuntimeClass* m_pTabbedBarClass = nullptr; // null: CZynTabbedControlBar
     int m_nDockPercent = 50;                    // of the container that it shares with other panes
+    BOOL m_bExcludedFromLayout = FALSE;         // the container measures its panes without this one
 
     // --- What all panes share; an application sets it before it makes one
 
     static inline int m_nCaptionVertMargin = 2;
     static inline int m_nCaptionButtonMargin = 2;
     static inline BOOL m_bHideInapplicableButtons = TRUE; // they are greyed otherwise
+    static inline BOOL m_bCaptionMenuButton = FALSE;      // a button for the docking menu; themes set this
     static inline UINT m_nScrollRepeatInterval = 50;
     static inline UINT m_nAutoHideCheckInterval = 700;
     static inline UINT m_nSlideInterval = 1;
@@ -210,6 +212,32 @@ private:
     int CalcCaptionHeight() const;
     COLORREF GetBorderColor() const; // -1: there is none
     void RefreshFrame(UINT nFlags = 0);
+    CRect GetWindowBox() const; // the window's rectangle in its own coordinates
+    CRect GetCaptionRect() const;
+    CPoint ScreenToWindow(CPoint point) const;
+    void LayoutCaptionButtons(const CRect& rectCaption);
+    void LayoutScrollButtons(const CRect& rect);
+    void TakeScrollButtons(CRect& rect) const;
+    UINT ScrollButtonsState() const;
+    void UpdateToolTipRects();
+    CZynCaptionButton* FindCaptionButton(UINT nHit) const; // scroll buttons too
+    CZynCaptionButton* CaptionButtonFromPoint(CPoint point) const;
+    void RedrawCaptionButton(CZynCaptionButton* pButton);
+    void OnClickCaptionButton(CZynCaptionButton* pButton);
+    void OnClickPin();
+    void ScrollByButton(UINT nHit, BOOL bToEnd);
+    void ApplyScrolling(WORD wCode);
+    CZynDockingControlBar* GetTabOwner() const; // the pane that holds this one's tab, or the pane itself
+    void DragImmediately(UINT nFlags, CPoint point);
+    BOOL DockToRecentPlace(LPCRECT lpRect);
+    CFrameWnd* GetDockFrame() const;
+    struct SlideAxis;
+    SlideAxis GetSlideAxis() const;
+    void PrepareSlideOut(CZynSlider* pSlider);
+    void PlaceSliding(const CRect& rect, const CRect& rectSlider); // in the frame
+    BOOL IsAutoHideButtonVisible() const;
+    void ShowAutoHidden(BOOL bShow, BOOL bDelay, BOOL bActivate);
+    void StopTimer(UINT_PTR& nTimer);
 
     std::array<CZynPaneScrollButton, 4> m_scrollButtons;
     BOOL m_bCaptionDrag = FALSE;

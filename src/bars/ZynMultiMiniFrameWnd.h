@@ -14,6 +14,7 @@ public:
     ~CZynMultiMiniFrameWnd() override;
 
     CZynBarContainerManager& GetContainerManager() const { return *m_pContainers; }
+    void SetLastActivePane(CWnd* pPane) { m_hwndBar = AfxGetSafeHwnd(pPane); } // it gets the frame's focus
 
     // These three answer TRUE when nothing was docked.
     virtual BOOL DockMiniFrame(CZynMiniFrameWnd* pOther, int nMethod);

@@ -15,6 +15,7 @@ public:
         ToolBars = 2,
         Tabs = 4,
         MiniFrames = 8,
+        DockingPanes = 0x10,
         Editors = 0x20,
         VisualControls = 0x40,
         Planners = 0x100,
