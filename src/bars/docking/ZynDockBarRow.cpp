@@ -8,6 +8,7 @@
 #include "bars/docking/ZynAutoHideButton.h"
 #include "bars/docking/ZynAutoHideDockBar.h"
 #include "bars/docking/ZynDockBar.h"
+#include "core/ZynValueScope.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynDockBarRow, CObject)
@@ -31,12 +32,11 @@ public:
         CZynControlBar* pBar;
         int nStart, nLength;
         int nWanted; // the start of the virtual rectangle
-        int nWindow; // where the window is
         int End() const { return nStart + nLength; }
         int Lag() const { return nWanted - nStart; }
     };
 
-    explicit Places(CZynDockBarRow& row) : m_row(row)
+    explicit Places(CZynDockBarRow& row) : m_row(row), m_inLayout(row.m_bInLayout, TRUE)
     {
         CRect rectRow;
         row.GetRowClientRect(rectRow);
@@ -47,7 +47,7 @@ public:
                 continue;
             const CRect rect = row.GetBarRect(pBar);
             const int nStart = row.StartOf(rect);
-            m_places.push_back({pBar, nStart, row.LengthOf(rect), row.StartOf(pBar->GetBarRect()), nStart});
+            m_places.push_back({pBar, nStart, row.LengthOf(rect), row.StartOf(pBar->GetBarRect())});
         }
     }
 
@@ -183,25 +183,24 @@ public:
 
     void Apply()
     {
-        const BOOL bMoved =
-            std::any_of(m_places.begin(), m_places.end(), [](const Place& p) { return p.nStart != p.nWindow; });
-        if (!bMoved)
-            return;
-        HDWP hdwp = BeginDeferWindowPos(Count());
-        for (Place& place : m_places)
-            if (place.nStart != place.nWindow) {
-                CRect rect = m_row.GetBarRect(place.pBar);
-                m_row.IsHorizontal() ? rect.MoveToX(place.nStart) : rect.MoveToY(place.nStart);
-                hdwp = place.pBar->SetWindowPos(nullptr, rect.left, rect.top, 0, 0,
-                                                SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
-                place.nWindow = place.nStart;
-            }
+        HDWP hdwp = nullptr;
+        for (const Place& place : m_places) {
+            CRect rect = m_row.GetBarRect(place.pBar);
+            if (m_row.StartOf(rect) == place.nStart)
+                continue;
+            m_row.IsHorizontal() ? rect.MoveToX(place.nStart) : rect.MoveToY(place.nStart);
+            if (!hdwp)
+                hdwp = BeginDeferWindowPos(Count());
+            hdwp = place.pBar->SetWindowPos(nullptr, rect.left, rect.top, 0, 0,
+                                            SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE, hdwp);
+        }
         if (hdwp)
             EndDeferWindowPos(hdwp);
     }
 
 private:
     CZynDockBarRow& m_row;
+    CZynValueScope<BOOL> m_inLayout;
     std::vector<Place> m_places;
     int m_nLength;
 };
@@ -548,6 +547,8 @@ int CZynDockBarRow::Move(int nDelta)
 
 void CZynDockBarRow::FixLayout(CZynControlBar* pBar)
 {
+    if (m_bInLayout) // a bar that is being stretched tells its row
+        return;
     Places places(*this);
     places.Fix(pBar);
     places.Apply();

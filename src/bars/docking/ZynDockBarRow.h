@@ -74,6 +74,7 @@ protected:
 
     BOOL m_bIncludeHidden = FALSE; // hidden bars take part as if they were visible
     BOOL m_bVisible = TRUE;
+    BOOL m_bInLayout = FALSE;
     int m_nHeight;
     int m_nOffset; // the heights of the visible rows before this one
     CObList m_bars{10};
