@@ -1,6 +1,7 @@
 #pragma once
-// Texts of docking panes: their caption buttons' tips and the docking menu.
+// Texts of docking panes and tabs: their caption buttons' tips and the docking menu.
 
+#define IDS_ZYN_CLOSE 16032
 #define IDS_ZYN_AUTOHIDE 16033
 #define IDS_ZYN_AUTOHIDE_ALL 16036
 #define IDS_ZYN_WINDOW_POSITION 17038

@@ -1,4 +1,2 @@
 #pragma once
-// Texts of tabs, menus and shortcut bars. The numbers are known to applications, which may bring their own.
-
-#define IDS_ZYN_CLOSE 16032
+#include "resources/bars/Ids.h"

@@ -69,7 +69,7 @@ void CZynBaseTabbedBar::GetPaneList(CObList& lstPanes, const CRuntimeClass* pCla
 
 BOOL CZynBaseTabbedBar::AddTab(CWnd* pBar, BOOL bVisible, BOOL bSetActive, BOOL bDetachable)
 {
-    if (!m_pTabWnd || !pBar->GetSafeHwnd())
+    if (!m_pTabWnd || !AfxGetSafeHwnd(pBar))
         return FALSE;
     if (auto* pTabbed = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pBar)) {
         TakeTabsOf(*pTabbed);
@@ -140,7 +140,7 @@ void CZynBaseTabbedBar::TakeTabsOf(CZynBaseTabbedBar& source)
 
 BOOL CZynBaseTabbedBar::RemoveControlBar(CWnd* pBar)
 {
-    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(pBar->GetSafeHwnd()) : -1;
+    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(AfxGetSafeHwnd(pBar)) : -1;
     if (nTab == -1)
         return FALSE;
     HWND hWnd = m_hWnd;
@@ -167,7 +167,7 @@ BOOL CZynBaseTabbedBar::RemoveControlBar(CWnd* pBar)
 
 BOOL CZynBaseTabbedBar::ShowTab(CWnd* pBar, BOOL bShow, BOOL bDelay, BOOL bActivate)
 {
-    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(pBar->GetSafeHwnd()) : -1;
+    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(AfxGetSafeHwnd(pBar)) : -1;
     if (nTab == -1)
         return FALSE;
     m_pTabWnd->ShowTab(nTab, bShow, !bDelay, bActivate);
@@ -183,7 +183,7 @@ BOOL CZynBaseTabbedBar::ShowTab(CWnd* pBar, BOOL bShow, BOOL bDelay, BOOL bActiv
 
 BOOL CZynBaseTabbedBar::FloatTab(CWnd* pBar, int)
 {
-    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(pBar->GetSafeHwnd()) : -1;
+    int nTab = m_pTabWnd ? m_pTabWnd->GetTabFromHwnd(AfxGetSafeHwnd(pBar)) : -1;
     return nTab != -1 && m_pTabWnd->DetachTab(CZynBaseTabWnd::ByDoubleClick, nTab);
 }
 
@@ -239,7 +239,7 @@ BOOL CZynBaseTabbedBar::FloatControlBar(CRect rect, int nMethod, BOOL bShow)
     BOOL bFloated = CZynDockingControlBar::FloatControlBar(rect, nMethod, bShow);
     CWnd* pActive = m_pTabWnd ? m_pTabWnd->GetActiveWnd() : nullptr;
     CZynMiniFrameWnd* pFrame = bFloated ? GetParentMiniFrame(TRUE) : nullptr;
-    if (pActive->GetSafeHwnd() && pFrame)
+    if (AfxGetSafeHwnd(pActive) && pFrame)
         if (LRESULT hIcon = pActive->SendMessage(WM_GETICON, ICON_SMALL))
             pFrame->SendMessage(WM_SETICON, ICON_SMALL, hIcon);
     return bFloated;
@@ -248,7 +248,7 @@ BOOL CZynBaseTabbedBar::FloatControlBar(CRect rect, int nMethod, BOOL bShow)
 void CZynBaseTabbedBar::AdjustLayout()
 {
     CZynDockingControlBar::AdjustLayout();
-    if (m_pTabWnd->GetSafeHwnd())
+    if (AfxGetSafeHwnd(m_pTabWnd))
         m_pTabWnd->RecalcLayout();
 }
 
@@ -274,7 +274,7 @@ void CZynBaseTabbedBar::StoreRecentDockInfo()
 BOOL CZynBaseTabbedBar::AdjustPaneLayout()
 {
     BOOL bBorder = CZynDockingControlBar::AdjustPaneLayout();
-    if (m_pTabWnd->GetSafeHwnd())
+    if (AfxGetSafeHwnd(m_pTabWnd))
         m_pTabWnd->RedrawWindow();
     return bBorder;
 }
@@ -375,7 +375,7 @@ void CZynBaseTabbedBar::SaveTabInfo(CArchive& ar)
     ar << GetTabsNum();
     for (int i = 0; i < GetTabsNum(); i++) {
         CWnd* pBar = GetTabBar(i, FALSE);
-        ar << int(pBar->GetSafeHwnd() ? pBar->GetDlgCtrlID() : -1);
+        ar << int(AfxGetSafeHwnd(pBar) ? pBar->GetDlgCtrlID() : -1);
     }
 }
 
@@ -418,7 +418,7 @@ BOOL CZynBaseTabbedBar::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT uiID
 void CZynBaseTabbedBar::OnSize(UINT nType, int cx, int cy)
 {
     CZynDockingControlBar::OnSize(nType, cx, cy);
-    if (m_pTabWnd->GetSafeHwnd())
+    if (AfxGetSafeHwnd(m_pTabWnd))
         m_pTabWnd->SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOACTIVATE | SWP_NOREDRAW | SWP_NOZORDER);
 }
 
@@ -434,7 +434,7 @@ void CZynBaseTabbedBar::OnNcDestroy()
 void CZynBaseTabbedBar::OnSetFocus(CWnd* pOldWnd)
 {
     CZynDockingControlBar::OnSetFocus(pOldWnd);
-    if (m_pTabWnd->GetSafeHwnd())
+    if (AfxGetSafeHwnd(m_pTabWnd))
         m_pTabWnd->SetFocus();
 }
 

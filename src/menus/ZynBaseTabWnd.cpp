@@ -12,7 +12,7 @@
 
 CZynTabRecord::CZynTabRecord(CWnd* pWnd, LPCTSTR lpszLabel, int nImage, int nId, BOOL bDetachable)
     : m_strLabel(lpszLabel), m_nImage(nImage), m_nTabId(nId), m_bDetachable(bDetachable), m_pWnd(pWnd),
-      m_hWnd(pWnd->GetSafeHwnd())
+      m_hWnd(AfxGetSafeHwnd(pWnd))
 {
     m_bListView = CZynCommonTools::IsWindowClass(pWnd, u"SysListView32");
 }
@@ -142,7 +142,7 @@ int CZynBaseTabWnd::GetTabByCtrlID(int nCtrlId, CZynTabRecord*& pTab) const
 {
     for (int i = 0; i < GetTabsNum(); i++) {
         CWnd* pWnd = m_tabs[i]->GetWnd();
-        if (pWnd->GetSafeHwnd() && pWnd->GetDlgCtrlID() == nCtrlId) {
+        if (AfxGetSafeHwnd(pWnd) && pWnd->GetDlgCtrlID() == nCtrlId) {
             pTab = m_tabs[i].get();
             return i;
         }
@@ -217,7 +217,7 @@ BOOL CZynBaseTabWnd::GetTabCloseButton(int nIndex, CRect& rect, BOOL& bHot, BOOL
 
 int CZynBaseTabWnd::AddTab(CWnd* pWnd, LPCTSTR lpszLabel, int nImage, BOOL bDetachable)
 {
-    if (pWnd->GetSafeHwnd() && pWnd->GetDlgCtrlID() == -1)
+    if (AfxGetSafeHwnd(pWnd) && pWnd->GetDlgCtrlID() == -1)
         return -1; // it couldn't be found again
     int nPosition = -1;
     if (m_insertPosition == AtStart)
@@ -269,15 +269,15 @@ int CZynBaseTabWnd::InsertTab(CWnd* pWnd, LPCTSTR lpszLabel, int nPosition, int 
     } else {
         m_nPreviousTab = m_nActiveTab;
         if (nIndex == m_nActiveTab) {
-            if (pPage->GetSafeHwnd())
+            if (AfxGetSafeHwnd(pPage))
                 pPage->ShowWindow(SW_SHOWNORMAL);
-            if (m_bHideInactiveWnd && pActive->GetSafeHwnd())
+            if (m_bHideInactiveWnd && AfxGetSafeHwnd(pActive))
                 pActive->ShowWindow(SW_HIDE);
-        } else if (m_bHideInactiveWnd && pPage->GetSafeHwnd()) {
+        } else if (m_bHideInactiveWnd && AfxGetSafeHwnd(pPage)) {
             pPage->ShowWindow(SW_HIDE);
         }
     }
-    if (!m_bHideInactiveWnd && !IsMDITabGroup() && pActive->GetSafeHwnd() && IsWindowVisible())
+    if (!m_bHideInactiveWnd && !IsMDITabGroup() && AfxGetSafeHwnd(pActive) && IsWindowVisible())
         pActive->BringWindowToTop();
     return GetTab(nIndex) ? nIndex : -1;
 }
@@ -289,10 +289,10 @@ int CZynBaseTabWnd::AddRecord(std::unique_ptr<CZynTabRecord> pTab, int nPosition
     if (HasNewTab() && nPosition == GetTabsNum() && !pTab->m_bNewTab)
         nPosition--; // the button for a new tab stays the last one
     const CZynTabRecord& tab = **m_tabs.insert(m_tabs.begin() + nPosition, std::move(pTab));
-    if (m_pToolTip->GetSafeHwnd())
+    if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->AddTool(this, m_bToolTipCallback ? LPSTR_TEXTCALLBACKW : LPCTSTR(tab.m_strLabel), CRect(0, 0, 0, 0),
                             tab.m_nTabId);
-    if (m_pCloseToolTip->GetSafeHwnd())
+    if (AfxGetSafeHwnd(m_pCloseToolTip))
         m_pCloseToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), tab.m_nTabId);
     return nPosition;
 }
@@ -300,7 +300,7 @@ int CZynBaseTabWnd::AddRecord(std::unique_ptr<CZynTabRecord> pTab, int nPosition
 void CZynBaseTabWnd::DeleteTools(const CZynTabRecord& tab)
 {
     for (CToolTipCtrl* pTips : {m_pToolTip, m_pCloseToolTip})
-        if (pTips->GetSafeHwnd())
+        if (AfxGetSafeHwnd(pTips))
             pTips->DelTool(this, tab.m_nTabId);
 }
 
@@ -424,7 +424,7 @@ BOOL CZynBaseTabWnd::ShowTab(int nIndex, BOOL bShow, BOOL bRecalcLayout, BOOL bA
     int nNext = nIndex;
     if (!bShow) {
         CWnd* pWnd = pTab->GetWnd();
-        if (m_bHideInactiveWnd && pWnd->GetSafeHwnd())
+        if (m_bHideInactiveWnd && AfxGetSafeHwnd(pWnd))
             pWnd->ShowWindow(SW_HIDE);
         nNext = m_nActiveTab;
         if (bWasActive) {
@@ -522,13 +522,13 @@ BOOL CZynBaseTabWnd::SetTabsOrder(const std::vector<int>& order)
 void CZynBaseTabWnd::ActivateTabWnd(CWnd* pWnd)
 {
     HWND hFocus = ::GetFocus();
-    if (pWnd->GetSafeHwnd() && hFocus != pWnd->m_hWnd && !::IsChild(pWnd->m_hWnd, hFocus))
+    if (AfxGetSafeHwnd(pWnd) && hFocus != pWnd->m_hWnd && !::IsChild(pWnd->m_hWnd, hFocus))
         pWnd->SetFocus();
 }
 
 void CZynBaseTabWnd::CloseTabWnd(CWnd* pWnd)
 {
-    if (pWnd->GetSafeHwnd())
+    if (AfxGetSafeHwnd(pWnd))
         pWnd->SendMessage(WM_CLOSE);
 }
 
@@ -537,7 +537,7 @@ CSize CZynBaseTabWnd::GetMaxWindowSize() const
     CSize size(0, 0);
     for (const auto& pTab : m_tabs) {
         CWnd* pWnd = pTab->GetWnd();
-        if (!pWnd->GetSafeHwnd())
+        if (!AfxGetSafeHwnd(pWnd))
             continue;
         CRect rect;
         pWnd->GetWindowRect(rect);

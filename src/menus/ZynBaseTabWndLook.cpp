@@ -29,7 +29,7 @@ BOOL CZynBaseTabWnd::GetTabLabel(int nIndex, CString& strLabel) const
         return TRUE;
     strLabel = pTab->m_strLabel;
     CWnd* pWnd = pTab->GetWnd();
-    if (!strLabel.IsEmpty() && pWnd->GetSafeHwnd() && GetSafeHwnd() && IsOfClass(GetParent(), "CZynTabbedControlBar"))
+    if (!strLabel.IsEmpty() && AfxGetSafeHwnd(pWnd) && GetSafeHwnd() && IsOfClass(GetParent(), "CZynTabbedControlBar"))
         GetUILanguageManager()->TranslateString(strLabel, CZynUILanguageManager::ControlBar, pWnd);
     return TRUE;
 }
@@ -42,7 +42,7 @@ BOOL CZynBaseTabWnd::SetTabLabel(int nIndex, const CString& strLabel)
     pTab->m_strLabel = strLabel;
     SetToolText(*pTab);
     CWnd* pWnd = GetTabWnd(nIndex);
-    if (pWnd->GetSafeHwnd() && !IsMDITabGroup())
+    if (AfxGetSafeHwnd(pWnd) && !IsMDITabGroup())
         pWnd->SetWindowText(strLabel);
     RecalcLayout();
     if (nIndex == m_nActiveTab)
@@ -52,7 +52,7 @@ BOOL CZynBaseTabWnd::SetTabLabel(int nIndex, const CString& strLabel)
 
 void CZynBaseTabWnd::SetToolText(const CZynTabRecord& tab)
 {
-    if (m_pToolTip->GetSafeHwnd())
+    if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->UpdateTipText(m_bToolTipCallback ? LPSTR_TEXTCALLBACKW : LPCTSTR(tab.m_strLabel), this,
                                   tab.m_nTabId);
 }
@@ -62,7 +62,7 @@ void CZynBaseTabWnd::SetTooltipCallbackMode(BOOL bCallback)
     if (!m_bToolTipCallback == !bCallback)
         return;
     m_bToolTipCallback = bCallback;
-    if (!m_pToolTip->GetSafeHwnd())
+    if (!AfxGetSafeHwnd(m_pToolTip))
         return;
     for (const auto& pTab : m_tabs)
         SetToolText(*pTab);

@@ -10,7 +10,7 @@
 
 CWnd* CZynBaseTabWnd::CreateWrapper(CWnd* pWnd, LPCTSTR lpszLabel, BOOL bDetachable)
 {
-    if (!pWnd->GetSafeHwnd())
+    if (!AfxGetSafeHwnd(pWnd))
         return pWnd;
     if (!m_bWrapWindows || !bDetachable || pWnd->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar))) {
         if (!IsMDITabGroup() && (pWnd->GetStyle() & WS_CHILD) && pWnd->GetParent() != this)
@@ -53,7 +53,7 @@ int CZynBaseTabWnd::GetTabFromHwnd(HWND hWnd) const
     if (!hWnd)
         return -1;
     for (int i = 0; i < GetTabsNum(); i++)
-        if (GetTabWndRaw(i)->GetSafeHwnd() == hWnd || GetTabWnd(i)->GetSafeHwnd() == hWnd)
+        if (AfxGetSafeHwnd(GetTabWndRaw(i)) == hWnd || AfxGetSafeHwnd(GetTabWnd(i)) == hWnd)
             return i;
     return -1;
 }
@@ -154,7 +154,7 @@ void CZynBaseTabWnd::Serialize(CArchive& ar)
         ar << GetTabsNum();
         for (const auto& pTab : m_tabs) {
             CWnd* pWnd = pTab->GetWnd();
-            ar << pTab->m_strLabel << int(pTab->m_bVisible) << int(pWnd->GetSafeHwnd() ? pWnd->GetDlgCtrlID() : -1)
+            ar << pTab->m_strLabel << int(pTab->m_bVisible) << int(AfxGetSafeHwnd(pWnd) ? pWnd->GetDlgCtrlID() : -1)
                << int(pTab->m_bDetachable) << int(pTab->m_clrText) << int(pTab->m_clrBack);
         }
         ar << m_nActiveTab << int(m_location);

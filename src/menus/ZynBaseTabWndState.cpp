@@ -3,7 +3,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynBaseTabWnd.h"
-#include "resources/menus/Ids.h"
+#include "resources/bars/Ids.h"
 
 BOOL CZynBaseTabWnd::OnNeedTipText(UINT, NMHDR* pNMHDR, LRESULT* pResult)
 {
@@ -105,7 +105,7 @@ HRESULT CZynBaseTabWnd::get_accChildCount(LONG* pCount)
 {
     if (!pCount)
         return E_INVALIDARG;
-    *pCount = LONG(PlacedTabs(*this).size()) + (GetActiveWnd()->GetSafeHwnd() ? 1 : 0);
+    *pCount = LONG(PlacedTabs(*this).size()) + (AfxGetSafeHwnd(GetActiveWnd()) ? 1 : 0);
     return S_OK;
 }
 
@@ -115,7 +115,7 @@ HRESULT CZynBaseTabWnd::get_accChild(VARIANT child, IDispatch** ppChild)
         return E_INVALIDARG;
     *ppChild = nullptr;
     CWnd* pActive = GetActiveWnd();
-    if (child.vt != VT_I4 || child.lVal != LONG(PlacedTabs(*this).size()) + 1 || !pActive->GetSafeHwnd())
+    if (child.vt != VT_I4 || child.lVal != LONG(PlacedTabs(*this).size()) + 1 || !AfxGetSafeHwnd(pActive))
         return S_FALSE;
     return ::AccessibleObjectFromWindow(pActive->m_hWnd, DWORD(OBJID_WINDOW), IID_IAccessible, (void**)ppChild);
 }
@@ -154,7 +154,7 @@ HRESULT CZynBaseTabWnd::accHitTest(LONG x, LONG y, VARIANT* pChild)
     CPoint point(x, y);
     CWnd* pActive = GetActiveWnd();
     CRect rect;
-    if (pActive->GetSafeHwnd() && pActive->IsWindowVisible()) {
+    if (AfxGetSafeHwnd(pActive) && pActive->IsWindowVisible()) {
         pActive->GetWindowRect(rect);
         if (rect.PtInRect(point)) {
             *pChild = VARIANT{};

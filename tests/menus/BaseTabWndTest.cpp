@@ -1,0 +1,224 @@
+#include "menus/ZynBaseTabWnd.h"
+
+#include "core/ZynMessages.h"
+#include "support/Hand.h"
+#include "support/Program.h"
+
+namespace
+{
+
+// Tabs in a row, 50 pixels wide unless their label says otherwise, on windows without a life of their own.
+class Tabs : public CZynBaseTabWnd
+{
+public:
+    BOOL SetActiveTab(int index) override
+    {
+        if (!GetTab(index) || FireChangingActiveTab(index))
+            return FALSE;
+        if (CWnd* old = GetActiveWnd())
+            old->ShowWindow(SW_HIDE);
+        m_nActiveTab = index;
+        GetActiveWnd()->ShowWindow(SW_SHOW);
+        return TRUE;
+    }
+    void RecalcLayout() override
+    {
+        int x = 0;
+        for (const auto& tab : m_tabs) {
+            int width = !tab->m_bVisible ? 0 : tab->m_strLabel == u"Wide" ? 150 : 50;
+            tab->m_rect = CRect(x, 0, x + width, 20);
+            x += width;
+        }
+    }
+    BOOL IsPtInTabArea(CPoint point) const override { return CRect(0, 0, 400, 20).PtInRect(point); }
+    void CalcEditRect(CRect& rect) const override { rect.DeflateRect(1, 1); }
+
+    std::string Order() const
+    {
+        std::string order;
+        for (int i = 0; i < GetTabsNum(); i++) {
+            order += CStringA(GetTabLabel(i));
+            order += i == m_nActiveTab ? "*" : "";
+            order += IsTabVisible(i) ? " " : "- ";
+        }
+        return order;
+    }
+};
+
+class Host : public CWnd
+{
+public:
+    int changing = -1, changed = -2, moves = 0, swaps = 0, renames = 0;
+    BOOL refuse = FALSE;
+    CString tip;
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == ZYLM_ON_CHANGING_ACTIVE_TAB)
+            return changing = int(wParam), refuse;
+        if (message == ZYLM_ONCHANGE_ACTIVE_TAB)
+            changed = int(wParam);
+        if (message == ZYLM_ON_MOVE_TAB)
+            moves += int(wParam) == 0 && int(lParam) == 1;
+        if (message == ZYLM_ON_SWAP_TABS)
+            return swaps++, refuse;
+        if (message == ZYLM_ON_RENAME_TAB)
+            renames++;
+        return CWnd::WindowProc(message, wParam, lParam);
+    }
+};
+
+class BaseTabWndTest : public Program
+{
+public:
+    BaseTabWndTest()
+    {
+        host.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 400, 200, nullptr, nullptr);
+        tabs.Create(AfxRegisterWndClass(CS_DBLCLKS), u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 400, 200), &host, 1);
+        for (CWnd& page : pages)
+            page.Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(0, 20, 400, 200), &tabs,
+                        UINT(100 + (&page - pages)));
+    }
+    ~BaseTabWndTest() override { host.DestroyWindow(); }
+
+    void Add(std::initializer_list<const char16_t*> labels)
+    {
+        for (const char16_t* label : labels)
+            tabs.AddTab(&pages[count++], label, -1, FALSE);
+    }
+
+    Host host;
+    Tabs tabs;
+    CWnd pages[6];
+    int count = 0;
+};
+
+}
+
+TEST_F(BaseTabWndTest, TheSameTabStaysActiveWhileOthersComeAndGo)
+{
+    Add({u"A", u"B", u"C"});
+    tabs.SetActiveTab(1);
+    EXPECT_EQ("A B* C ", tabs.Order());
+
+    tabs.InsertTab(&pages[3], u"D", 0, -1, FALSE);
+    EXPECT_EQ("D A B* C ", tabs.Order());
+    tabs.RemoveTab(3);
+    EXPECT_EQ("D A B* ", tabs.Order());
+    tabs.RemoveTab(0);
+    EXPECT_EQ("A B* ", tabs.Order());
+    tabs.MoveTab(1, 0);
+    EXPECT_EQ("B* A ", tabs.Order());
+    EXPECT_EQ(0, host.changed);
+    tabs.ShowTab(1, FALSE);
+    EXPECT_EQ("B* A- ", tabs.Order());
+    EXPECT_TRUE(pages[1].IsWindowVisible());
+}
+
+TEST_F(BaseTabWndTest, TheNearestTabFollowsTheActiveOne)
+{
+    Add({u"A", u"B", u"C", u"D"});
+    tabs.SetActiveTab(1);
+    tabs.RemoveTab(1);
+    EXPECT_EQ("A C* D ", tabs.Order());
+    tabs.ShowTab(2, FALSE);
+    tabs.ShowTab(1, FALSE);
+    EXPECT_EQ("A* C- D- ", tabs.Order()) << "nothing visible behind it";
+    tabs.ShowTab(0, FALSE);
+    EXPECT_EQ(-1, tabs.GetActiveTab());
+    tabs.ShowTab(2, TRUE, TRUE, FALSE);
+    EXPECT_EQ("A- C- D* ", tabs.Order()) << "the only one";
+
+    tabs.RemoveAllTabs();
+    EXPECT_EQ(-1, host.changed);
+    EXPECT_EQ(0, tabs.GetTabsNum());
+}
+
+TEST_F(BaseTabWndTest, ClosingGoesBackToTheTabBefore)
+{
+    tabs.m_bActivatePrevious = TRUE;
+    Add({u"A", u"B", u"C", u"D"});
+    test::Click(tabs, 175, 10); // D
+    test::Click(tabs, 75, 10);  // B
+    tabs.RemoveTab(0);
+    tabs.RemoveTab(0);
+    EXPECT_EQ("C D* ", tabs.Order());
+}
+
+TEST_F(BaseTabWndTest, AClickActivatesUnlessTheParentForbidsIt)
+{
+    Add({u"A", u"B", u"C"});
+    test::Click(tabs, 75, 10);
+    EXPECT_EQ("A B* C ", tabs.Order());
+    EXPECT_EQ(1, host.changed);
+    host.refuse = TRUE;
+    test::Click(tabs, 125, 10);
+    EXPECT_EQ("A B* C ", tabs.Order());
+    EXPECT_EQ(2, host.changing);
+    EXPECT_EQ(1, host.changed);
+
+    host.refuse = FALSE;
+    tabs.m_bActivateOnButtonUp = TRUE;
+    test::Move(tabs, 125, 10);
+    test::Press();
+    EXPECT_EQ("A B* C ", tabs.Order());
+    test::Move(tabs, 25, 10);
+    test::Release();
+    EXPECT_EQ("A B* C ", tabs.Order()) << "released elsewhere";
+    test::Click(tabs, 125, 10);
+    EXPECT_EQ("A B C* ", tabs.Order());
+}
+
+TEST_F(BaseTabWndTest, ADraggedTabChangesPlacesOnceWithAWideOne)
+{
+    Add({u"A", u"Wide", u"C"});
+    test::Move(tabs, 25, 10);
+    test::Press();
+    for (int x = 30; x <= 50; x += 10)
+        test::Move(tabs, x, 10);
+    EXPECT_EQ("Wide A* C ", tabs.Order());
+    CPoint point;
+    ::GetCursorPos(&point);
+    tabs.ScreenToClient(&point);
+    EXPECT_EQ(175, point.x) << "still in the middle of the dragged tab";
+    test::Release();
+    EXPECT_EQ("Wide A* C ", tabs.Order());
+    EXPECT_EQ(1, host.moves);
+    EXPECT_EQ(1, host.swaps);
+}
+
+TEST_F(BaseTabWndTest, AutomaticColorsStayWithTheirTabs)
+{
+    tabs.SetAutoColors({RGB(1, 0, 0), RGB(2, 0, 0)});
+    tabs.EnableAutoColor();
+    tabs.SetAutoColors({RGB(1, 0, 0), RGB(2, 0, 0)});
+    Add({u"A", u"B", u"C"});
+    EXPECT_EQ(RGB(1, 0, 0), tabs.GetTabBkColor(2));
+    EXPECT_EQ(RGB(2, 0, 0), tabs.GetTabBkColor(1));
+    tabs.MoveTab(1, 0);
+    EXPECT_EQ(RGB(2, 0, 0), tabs.GetTabBkColor(0));
+    tabs.EnableAutoColor(FALSE);
+    EXPECT_EQ(COLORREF(-1), tabs.GetTabBkColor(0));
+}
+
+TEST_F(BaseTabWndTest, ATabIsRenamedInPlace)
+{
+    Add({u"A", u"B"});
+    tabs.EnableInPlaceEdit();
+    test::DoubleClick(tabs, 25, 10);
+    test::Type(u"New");
+    test::Key(VK_RETURN);
+    EXPECT_EQ("New* B ", tabs.Order());
+    EXPECT_EQ(1, host.renames);
+
+    test::DoubleClick(tabs, 25, 10);
+    test::Type(u"Other");
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ("New* B ", tabs.Order());
+    test::DoubleClick(tabs, 25, 10);
+    test::Type(u"Last");
+    test::Click(tabs, 200, 100);
+    EXPECT_EQ("Last* B ", tabs.Order()) << "a click elsewhere takes it";
+    EXPECT_EQ(nullptr, ::GetCapture());
+}
