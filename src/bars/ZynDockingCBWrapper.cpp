@@ -56,3 +56,10 @@ BOOL CZynDockingCBWrapper::SaveState(LPCTSTR lpszProfileName, int nIndex, UINT u
                   registry.Write(u"BarName", LPCTSTR(strName));
     return CZynDockingControlBar::SaveState(lpszProfileName, nIndex, uiID) && bSaved;
 }
+
+void CZynDockingCBWrapper::PostNcDestroy()
+{
+    CZynDockingControlBar::PostNcDestroy();
+    if (m_bAutoDelete)
+        delete this;
+}
