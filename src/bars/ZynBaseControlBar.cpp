@@ -435,7 +435,7 @@ BOOL CZynBaseControlBar::PreTranslateMessage(MSG* pMsg)
 // A tooltip's question that nobody answered.
 static BOOL LacksTipText(const NMHDR* pNMHDR)
 {
-    if (pNMHDR->code != TTN_NEEDTEXTW)
+    if (int(pNMHDR->code) != int(TTN_NEEDTEXTW))
         return FALSE;
     auto* pText = reinterpret_cast<const NMTTDISPINFO*>(pNMHDR);
     return !pText->hinst && (!pText->lpszText || !*pText->lpszText);

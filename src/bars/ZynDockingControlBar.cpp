@@ -147,6 +147,23 @@ void CZynDockingControlBar::OnClose()
     DestroyWindow();
 }
 
+void CZynDockingControlBar::OnPressCloseButton()
+{
+    HWND hwnd = m_hWnd;
+    CFrameWnd* pFrame = CZynSystemInfo::FindParentFrame(this);
+    if ((pFrame && pFrame->SendMessage(ZYLM_ON_PRESS_CLOSE_BUTTON, 0, LPARAM(this))) || !::IsWindow(hwnd))
+        return;
+    if (m_bAutoHideMode) {
+        CZynSlider* pSlider = GetDefaultSlider();
+        SetAutoHideMode(FALSE, pSlider ? pSlider->GetCurrentAlignment() : GetCurrentAlignment(), nullptr, TRUE);
+    }
+    if (!::IsWindow(hwnd))
+        return;
+    ShowControlBar(FALSE, FALSE, FALSE);
+    if (::IsWindow(hwnd))
+        AdjustDockingLayout();
+}
+
 void CZynDockingControlBar::OnDestroy()
 {
     DeleteAll(m_arrButtons);

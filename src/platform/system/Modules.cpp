@@ -124,6 +124,25 @@ std::string Readable(const std::u16string& key)
     return text;
 }
 
+// Strings come in blocks of 16 numbers, each text after its length. Several scripts may have numbers of one block.
+const Resource* JoinStrings(const Resource& first, const Resource& second)
+{
+    static auto* texts = new std::deque<std::u16string>; // they live for ever, as all resources do
+    static auto* blocks = new std::deque<Resource>;
+    std::u16string& joined = texts->emplace_back();
+    auto* one = static_cast<const char16_t*>(first.data);
+    auto* other = static_cast<const char16_t*>(second.data);
+    for (int i = 0; i < 16; ++i) {
+        joined.append(*one ? one : other, size_t(*one ? *one : *other) + 1);
+        one += *one + 1;
+        other += *other + 1;
+    }
+    Resource& block = blocks->emplace_back(first);
+    block.data = joined.data();
+    block.size = DWORD(joined.size() * sizeof(char16_t));
+    return &block;
+}
+
 const Resource* ResourceOf(const void* handle)
 {
     return static_cast<const Resource*>(handle);
@@ -160,10 +179,14 @@ ResourceTable::ResourceTable(std::span<const Resource> resources, LPCWSTR name)
         auto key = ResourceKey(resource.typeName ? resource.typeName : MAKEINTRESOURCEW(resource.typeId),
                                resource.name ? resource.name : MAKEINTRESOURCEW(resource.id));
         auto& named = module->resources[key];
-        for (const Resource* other : named)
-            if (other->language == resource.language)
-                std::fprintf(stderr, "The resource %s is there twice; the first counts.\n", Readable(key).c_str());
-        named.push_back(&resource);
+        auto other = std::find_if(named.begin(), named.end(),
+                                  [&](const Resource* one) { return one->language == resource.language; });
+        if (other == named.end())
+            named.push_back(&resource);
+        else if (resource.typeId == WORD(UINT_PTR(RT_STRING)))
+            *other = JoinStrings(**other, resource);
+        else
+            std::fprintf(stderr, "The resource %s is there twice; the first counts.\n", Readable(key).c_str());
     }
 }
 

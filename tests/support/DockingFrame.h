@@ -1,0 +1,62 @@
+#pragma once
+// A frame that docks bars, with nothing else to it.
+
+#include "bars/ZynDockingControlBar.h"
+#include "bars/docking/ZynAutoHideDockBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "frames/ZynFrameSupport.h"
+#include "frames/ZynLibraryFrame.h"
+
+class DockingFrame : public CFrameWnd, public CZynLibraryFrame
+{
+public:
+    explicit DockingFrame(const RECT& rect = CRect(100, 100, 900, 700))
+    {
+        Create(AfxRegisterWndClass(0), u"Frame", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, rect);
+        m_docking.Create(this);
+        m_view.Create(u"Static", u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, AFX_IDW_PANE_FIRST);
+        // The outermost bars first.
+        for (DWORD side : {CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM, CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT}) {
+            auto* bar = new CZynAutoHideDockBar; // goes with its window
+            bar->Create(WS_VISIBLE | WS_CHILD | side, CRect(0, 0, 0, 0), this, ZYN_BAR_RESIZE);
+            m_docking.AddControlBar(bar);
+        }
+        m_docking.m_dwEnabledPaneAlignments = CBRS_ALIGN_ANY;
+        ShowWindow(SW_SHOW);
+        AdjustDockingLayout();
+    }
+
+    CFrameWnd* GetFrameWnd() override { return this; }
+    CZynFrameSupport* GetFrameSupport() override { return &m_support; }
+    CZynDockManager* GetDockManager() override { return &m_docking; }
+    void AdjustDockingLayout(HDWP hdwp = nullptr) override
+    {
+        if (!m_docking.GetDockSite())
+            return;
+        m_docking.AdjustDockingLayout(hdwp);
+        const CRect rect = m_docking.GetClientBounds();
+        m_view.SetWindowPos(&CWnd::wndBottom, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE);
+    }
+    void RecalcLayout(BOOL notify = TRUE) override
+    {
+        if (m_docking.GetDockSite())
+            m_docking.RecalcLayout(notify);
+        AdjustDockingLayout();
+    }
+
+    CRect RectOf(const CWnd& window) const
+    {
+        CRect rect;
+        window.GetWindowRect(rect);
+        ScreenToClient(rect);
+        return rect;
+    }
+
+    CWnd m_view;
+
+private:
+    void PostNcDestroy() override {}
+
+    CZynFrameSupport m_support{this};
+    CZynDockManager m_docking;
+};
