@@ -38,7 +38,6 @@ protected:
     afx_msg void OnNcPaint();
     afx_msg LRESULT OnAdjustLayout(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnFilePrintPreview();
     DECLARE_MESSAGE_MAP()
 
 private:

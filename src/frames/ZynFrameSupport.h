@@ -16,6 +16,7 @@ class CZynLibraryFrame;
 class CZynMenuBar;
 class CZynPopupMenu;
 class CZynRibbonBar;
+class CZynTitleBarAccessibleObject;
 class CZynToolBar;
 class CZynToolbarButton;
 
@@ -121,15 +122,15 @@ public:
     CRect GetCaptionRect() const; // in window coordinates
     void UpdateCaption();
     void RedrawCaption();
-    const std::vector<CZynCaptionButton*>& GetCaptionButtons() const { return m_arButtons; }
-    // A button of the frame's own, beside the system's; it sends the command.
-    BOOL AddCustomCaptionButton(UINT nCommand, LPCTSTR lpszToolTip = nullptr);
+    const CObList& GetCaptionButtons() const { return m_lstButtons; } // CZynFrameCaptionButton, from the right
+    // A button of the application's own, left of the system's; it sends the command. FALSE: there are five already.
+    BOOL AddCustomCaptionButton(UINT nCommand, HICON hIcon, UINT nStringId = 0, BOOL bOwnsIcon = FALSE);
 
     BOOL OnNcCalcSize(BOOL bCalcRects, NCCALCSIZE_PARAMS* pParams); // FALSE: as usual
     UINT OnNcHitTest(CPoint ptScreen);                              // 0: as usual
     BOOL OnNcPaint();
     BOOL OnNcActivate(BOOL bActive);
-    void OnNcMouseMove(UINT nHitTest, CPoint ptScreen);
+    BOOL OnNcMouseMove(UINT nHitTest, CPoint ptScreen); // TRUE: not to the system as well
     BOOL OnNcButton(CPoint ptScreen, BOOL bUp);
     void OnNcMouseLeave();
     void OnActivateApp(BOOL bActive);
@@ -156,7 +157,10 @@ public:
     UINT m_nResourceId = 0; // the key of the docking state
 
 private:
-    struct NcColors;
+    struct CustomButton {
+        std::unique_ptr<CZynCustomCaptionButton> pButton;
+        UINT nCommand;
+    };
 
     CZynLibraryFrame* GetHost() const;
     BOOL KeepsSystemBorders() const;
@@ -167,14 +171,24 @@ private:
     void BuildCaptionButtons();
     void LayOutCaptionButtons(const CRect& caption);
     void CreateCaptionToolTip();
-    CZynCaptionButton* ButtonFromPoint(CPoint ptScreen) const;
+    CZynFrameCaptionButton* ButtonFromPoint(CPoint ptScreen) const;
     void TrackCaptionButtons(CPoint ptScreen);
-    void RedrawCaptionButton(CZynCaptionButton* pButton);
+    void RedrawCaptionButton(const CZynFrameCaptionButton* pButton);
+    void SetButton(CZynFrameCaptionButton*& pSlot, CZynFrameCaptionButton* pButton, BOOL CZynCaptionButton::*flag);
     void OnNcLButtonUp(CPoint ptScreen);
-    BOOL ShowSystemMenu(CPoint ptScreen, UINT nHitTest);
+    BOOL ShowSystemMenu(CPoint ptScreen);
     void ApplyWindowRegion(CSize size);
     void UpdateFrameShadow();
-    CZynToolBar* CreateToolbar(UINT nID);
+    void ApplyFrameStyle();
+    BOOL ProcessKeyDown(UINT nVirtKey, BOOL& bContinue);
+    BOOL ProcessAltKey(UINT nVirtKey);
+    BOOL ProcessMenuClick(CZynPopupMenu* pMenu, UINT message, CPoint ptScreen, HWND hWnd);
+    void FillPlaceholders(CZynPopupMenu* pMenu);
+    CZynToolBar* CreateToolbar(CObject* pObject, UINT nID); // takes the object over
+    CZynToolBar* MakeUserToolbar(UINT nID);
+    void LoadToolbarStates(LPCTSTR lpszProfileName);
+    void SaveToolbarStates(LPCTSTR lpszProfileName);
+    void DeleteOwnToolbars();
     std::vector<CZynToolBar*> GetToolBars() const; // of this frame
 
     CFrameWnd* m_pFrame;
@@ -191,11 +205,13 @@ private:
     int m_nPanesMenuOption = 0;
     UINT m_nThemeMenuCommand = 0;
 
-    std::vector<std::unique_ptr<CZynCaptionButton>> m_arSystemButtons;
-    std::vector<std::unique_ptr<CZynCaptionButton>> m_arCustomButtons;
-    std::vector<CZynCaptionButton*> m_arButtons; // both, from the right
-    CZynCaptionButton* m_pHotButton = nullptr;
-    CZynCaptionButton* m_pPushedButton = nullptr;
+    std::vector<std::unique_ptr<CZynFrameCaptionButton>> m_arSystemButtons;
+    std::vector<CustomButton> m_arCustomButtons;
+    CObList m_lstButtons; // both, from the right
+    CRect m_rectCaption{0, 0, 0, 0};
+    CZynTitleBarAccessibleObject* m_pAccessible = nullptr;
+    CZynFrameCaptionButton* m_pHotButton = nullptr;
+    CZynFrameCaptionButton* m_pPushedButton = nullptr;
     BOOL m_bTracking = FALSE;
     CRect m_rectRedraw{0, 0, 0, 0}; // limits the next painting of the non-client area to one button
     CToolTipCtrl* m_pCaptionToolTip = nullptr;

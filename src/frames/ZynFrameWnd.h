@@ -17,7 +17,7 @@ public:
 
     CFrameWnd* GetFrameWnd() override { return this; }
     CZynFrameSupport* GetFrameSupport() override { return &m_Support; }
-    CZynDockManager* GetDockManager() override { return m_pDockManager; }
+    CZynDockManager* GetDockManager() override { return m_pDockManager.get(); }
 
     void AdjustDockingLayout(HDWP hdwp = nullptr) override;
     virtual void AdjustClientArea(); // gives the view what the bars leave
@@ -68,7 +68,6 @@ protected:
     afx_msg void OnNcMouseMove(UINT nHitTest, CPoint point);
     afx_msg LRESULT OnNcHitTest(CPoint point);
     afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
-    afx_msg LRESULT OnNcUahDraw(WPARAM wParam, LPARAM lParam);
     afx_msg void OnStyleChanging(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
     afx_msg void OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
@@ -83,25 +82,22 @@ protected:
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnThemeChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnCreateToolbar(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnDeleteToolbar(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnControlBarDpiChanged(WPARAM wParam, LPARAM lParam);
     afx_msg void OnUpdateControlBarMenu(CCmdUI* pCmdUI);
     afx_msg BOOL OnBarCheck(UINT nID);
     DECLARE_MESSAGE_MAP()
 
     CZynFrameSupport m_Support;
+    BOOL m_bInDestroy = FALSE;
 
 private:
     LRESULT ApplyTheme();
     BOOL IsPrintPreview() const;
 
-    CZynDockManager* m_pDockManager = nullptr;
+    std::unique_ptr<CZynDockManager> m_pDockManager; // gone before the support
     BOOL m_bContextHelp = FALSE;
     BOOL m_bMinimized = FALSE;
     BOOL m_bMaximized = FALSE;
     BOOL m_bClosing = FALSE;
-    BOOL m_bInDestroy = FALSE;
     BOOL m_bInPosChanging = FALSE;
-    HWND m_hPreviewFrame = nullptr; // the frame whose print preview runs in this one
 };

@@ -66,7 +66,7 @@ protected:
     virtual void OnActiveViewChanged(int nIndex) {}
     virtual void OnBeforeCreateView(int nIndex, CWnd* pView) {}
     virtual void OnAfterCreateView(int nIndex, CWnd* pView) {}
-    virtual void OnCreateViewFailed(int nIndex, CWnd* pView, BOOL bExtra) {}
+    virtual void OnCreateViewFailed(int nIndex, BOOL bExtra) {} // its object is gone
     virtual void OnViewsCreated() {}
     virtual CZynMultiViewList* GetViewList() = 0;
 
@@ -84,10 +84,12 @@ protected:
 private:
     enum { ViewSwitched = WM_USER + 101, CreateViews = WM_USER + 102 };
 
-    CView* CreateView(BOOL bExtra, int nIndex);
-    BOOL SwapViews(CWnd* pNew, CWnd* pOld);
+    CView* MakeView(BOOL bExtra, int nIndex); // -1: the default view
+    CWnd* GetOrMake(BOOL bExtra, int nIndex);
+    int AdoptFirstView();
+    BOOL Select(BOOL bExtra, int nIndex);
+    void SwapViews(CView* pNew);
     void Step(int nDirection);
-    CWnd* FillSlot(BOOL bExtra, int nIndex);
 
     CView* m_pDefaultView = nullptr;
     std::vector<CWnd*> m_arExtraViews; // null until made; the windows delete themselves with the frame

@@ -1,0 +1,165 @@
+#include "frames/ZynControlView.h"
+
+#include <utility>
+#include <vector>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+enum { LayOutLater = WM_USER + 101 };
+enum { ControlId = 101, TopId, BottomId };
+
+BOOL IsShown(const CWnd* control)
+{
+    return AfxGetSafeHwnd(control) && (control->GetStyle() & WS_VISIBLE);
+}
+
+}
+
+IMPLEMENT_DYNAMIC(CZynControlView, CView)
+
+BEGIN_MESSAGE_MAP(CZynControlView, CView)
+ON_WM_CREATE()
+ON_WM_SIZE()
+ON_WM_ERASEBKGND()
+ON_WM_SETFOCUS()
+ON_WM_DESTROY()
+ON_WM_NCPAINT()
+ON_MESSAGE(LayOutLater, &CZynControlView::OnAdjustLayout)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynControlView::OnAdjustLayout)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynControlView::OnChangeVisualManager)
+END_MESSAGE_MAP()
+
+CZynControlView::~CZynControlView()
+{
+    for (CWnd* control : {m_pControl, m_pTopControl, m_pBottomControl})
+        delete control; // only when the view's window was never made whole
+}
+
+BOOL CZynControlView::PreCreateWindow(CREATESTRUCT& cs)
+{
+    cs.style |= WS_CLIPSIBLINGS | WS_CLIPCHILDREN;
+    return CView::PreCreateWindow(cs);
+}
+
+int CZynControlView::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    if (CView::OnCreate(lpCreateStruct) == -1)
+        return -1;
+    m_pControl = CreateControl(ControlId);
+    if (!AfxGetSafeHwnd(m_pControl))
+        return -1;
+    m_pTopControl = CreateTopControl(TopId, m_nTopHeight);
+    m_pBottomControl = CreateBottomControl(BottomId, m_nBottomHeight);
+    if (m_pTopControl || m_pBottomControl)
+        PostMessage(LayOutLater);
+    OnChangeVisualManager(0, 0);
+    return 0;
+}
+
+void CZynControlView::AdjustLayout()
+{
+    if (!AfxGetSafeHwnd(m_pControl))
+        return;
+    CRect rect;
+    GetClientRect(rect);
+    auto place = [](CWnd* control, const CRect& place) {
+        control->SetWindowPos(nullptr, place.left, place.top, place.Width(), place.Height(),
+                              SWP_NOACTIVATE | SWP_NOZORDER);
+    };
+    if (IsShown(m_pTopControl)) {
+        CRect top = rect;
+        rect.top = top.bottom = top.top + CZynCommonTools::ScaleByDpi(m_nTopHeight, this);
+        place(m_pTopControl, top);
+    }
+    if (IsShown(m_pBottomControl)) {
+        CRect bottom = rect;
+        rect.bottom = bottom.top = bottom.bottom - CZynCommonTools::ScaleByDpi(m_nBottomHeight, this);
+        place(m_pBottomControl, bottom);
+    }
+    rect.bottom = std::max(rect.top, rect.bottom);
+    place(m_pControl, rect);
+}
+
+BOOL CZynControlView::CycleFocus(BOOL bForward)
+{
+    std::vector<CWnd*> controls;
+    for (CWnd* control : {m_pTopControl, m_pControl, m_pBottomControl}) {
+        if (AfxGetSafeHwnd(control))
+            controls.push_back(control);
+    }
+    HWND focus = ::GetFocus();
+    for (size_t i = 0; controls.size() > 1 && i < controls.size(); i++) {
+        if (controls[i]->m_hWnd == focus || ::IsChild(controls[i]->m_hWnd, focus)) {
+            controls[(i + (bForward ? 1 : controls.size() - 1)) % controls.size()]->SetFocus();
+            return TRUE;
+        }
+    }
+    return FALSE;
+}
+
+BOOL CZynControlView::PreTranslateMessage(MSG* pMsg)
+{
+    if (m_bTabCycling && pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_TAB && ::GetKeyState(VK_CONTROL) >= 0 &&
+        CycleFocus(::GetKeyState(VK_SHIFT) >= 0))
+        return TRUE;
+    return CView::PreTranslateMessage(pMsg);
+}
+
+void CZynControlView::OnSize(UINT nType, int cx, int cy)
+{
+    CView::OnSize(nType, cx, cy);
+    AdjustLayout();
+}
+
+LRESULT CZynControlView::OnAdjustLayout(WPARAM, LPARAM)
+{
+    LRESULT result = Default();
+    AdjustLayout();
+    return result;
+}
+
+BOOL CZynControlView::OnEraseBkgnd(CDC* pDC)
+{
+    return IsShown(m_pControl) || CView::OnEraseBkgnd(pDC);
+}
+
+void CZynControlView::OnSetFocus(CWnd* pOldWnd)
+{
+    CView::OnSetFocus(pOldWnd);
+    if (AfxGetSafeHwnd(m_pControl))
+        m_pControl->SetFocus();
+}
+
+void CZynControlView::OnDestroy()
+{
+    for (CWnd** control : {&m_pControl, &m_pTopControl, &m_pBottomControl}) {
+        CWnd* window = std::exchange(*control, nullptr);
+        if (AfxGetSafeHwnd(window))
+            window->DestroyWindow();
+        delete window;
+    }
+    CView::OnDestroy();
+}
+
+void CZynControlView::OnNcPaint()
+{
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (m_bOwnBorder && !CZynCommonTools::IsFocusedViewHighlighted(this))
+        theme->DrawControlNcBorder(this);
+    else if (!theme->DrawViewBorder(this))
+        Default();
+}
+
+LRESULT CZynControlView::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    for (CWnd* control : {m_pControl, m_pTopControl, m_pBottomControl}) {
+        if (AfxGetSafeHwnd(control))
+            control->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    }
+    return 0;
+}

@@ -1,0 +1,25 @@
+#include "frames/ZynRecordView.h"
+
+IMPLEMENT_DYNAMIC(CZynRecordView, CZynFormView)
+IMPLEMENT_DYNAMIC(CZynOleDBRecordView, CZynRecordView)
+
+BEGIN_MESSAGE_MAP(CZynRecordView, CZynFormView)
+ON_COMMAND_EX_RANGE(ID_RECORD_FIRST, ID_RECORD_LAST, &CZynRecordView::OnRecordCommand)
+ON_UPDATE_COMMAND_UI_RANGE(ID_RECORD_FIRST, ID_RECORD_LAST, &CZynRecordView::OnUpdateRecordCommand)
+END_MESSAGE_MAP()
+
+BOOL CZynRecordView::OnRecordCommand(UINT nID)
+{
+    return OnMove(nID);
+}
+
+void CZynRecordView::OnUpdateRecordCommand(CCmdUI* pCmdUI)
+{
+    BOOL backwards = pCmdUI->m_nID == ID_RECORD_FIRST || pCmdUI->m_nID == ID_RECORD_PREV;
+    RecordState state;
+    if (!GetRecordState(state))
+        pCmdUI->Enable(backwards ? !m_bOnFirst : !m_bOnLast);
+    else
+        pCmdUI->Enable(state.m_bOpen && state.m_bCanScroll && !state.m_bEmpty &&
+                       !(backwards ? state.m_bAtFirst : state.m_bAtLast));
+}
