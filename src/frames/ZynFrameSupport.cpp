@@ -185,7 +185,7 @@ void CZynFrameSupport::LoadBars(LPCTSTR lpszProfileName)
     LoadTearOffBars();
     LoadUserToolbars();
     // Without a version nothing was saved yet, and the bars stay where the program put them.
-    if (GetWorkspace()->HasStoredState() && LoadDockState(lpszProfileName))
+    if (GetWorkspace()->GetDataVersion() != -1 && LoadDockState(lpszProfileName))
         ApplyDockState();
 }
 
@@ -226,8 +226,8 @@ BOOL CZynFrameSupport::LoadBarIcons(CWnd* pWnd)
     m_BarIcons.Clear();
     if (!m_nBarIconsId)
         return FALSE;
-    m_BarIcons.SetImageSize(m_sizeBarIcon);
-    m_BarIcons.SetTransparentColor(m_clrBarIconsTransparent);
+    m_BarIcons.m_sizeImage = m_sizeBarIcon;
+    m_BarIcons.m_clrTransparent = m_clrBarIconsTransparent;
     if (!m_BarIcons.Load(m_nBarIconsId))
         return FALSE;
     if (m_bAdaptBarIcons && CZynVisualManager::GetInstance()->IsDarkCaption())
@@ -235,7 +235,7 @@ BOOL CZynFrameSupport::LoadBarIcons(CWnd* pWnd)
     m_nBarIconsDpi = 0;
     if (m_bScaleBarIcons) {
         m_nBarIconsDpi = int(CZynCommonTools::GetDpiForWindow(pWnd));
-        m_BarIcons.SmoothResize(CZynCommonTools::GetDpiScale(pWnd));
+        m_BarIcons.Scale(CZynCommonTools::GetDpiScale(pWnd), FALSE);
     }
     return TRUE;
 }
@@ -245,7 +245,7 @@ void CZynFrameSupport::SetBarIcon(int nDpi, CZynBaseControlBar* pBar)
     if (!m_nBarIconsId || !AfxGetSafeHwnd(pBar) ||
         (m_bScaleBarIcons && nDpi != m_nBarIconsDpi && !LoadBarIcons(pBar)))
         return;
-    int image = pBar->GetImageIndex();
+    int image = pBar->m_nIconIndex;
     HICON icon = image >= 0 && image < m_BarIcons.GetCount() ? m_BarIcons.ExtractIcon(image) : nullptr;
     auto* old = HICON(pBar->SendMessage(WM_SETICON, ICON_SMALL, LPARAM(icon)));
     if (old)

@@ -1,0 +1,394 @@
+#include "controls/ZynInfoBoxImpl.h"
+
+#include <cmath>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynDpiMetrics.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynGlyphImages.h"
+#include "resources/drawing/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+struct CZynInfoBoxImpl::Layout {
+    CRect outer;   // without the shadow
+    CRect margins; // in pixels of the device
+    CRect content; // texts, picture and strip
+    CRect box;
+    CSize image{0, 0};
+    int imageBlock = 0; // with the gap behind it
+    int strip = 0;
+    int radius = 0;
+    int shadow = 0;
+    int captionHeight = 0;
+    int captionBlock = 0;
+    CSize link{0, 0};
+    int linkGap = 0;
+    COLORREF back, text, border, linkColor;
+};
+
+CWnd* CZynInfoBoxImpl::GetWindow() const
+{
+    return m_pOwner ? m_pOwner : CZynCommonTools::GetDpiContextWnd();
+}
+
+// --- Fonts, and the printer's finer dots
+
+void CZynInfoBoxImpl::ResetFonts()
+{
+    for (CFont* font : {&m_fontPrint, &m_fontBold, &m_fontLink, &m_fontLarge})
+        font->DeleteObject();
+    m_nCaptionHeight = 0;
+}
+
+int CZynInfoBoxImpl::ForPrinter(int nValue, BOOL bVert) const
+{
+    int screen = bVert ? m_sizeScreenDpi.cy : m_sizeScreenDpi.cx;
+    int printer = bVert ? m_sizePrinterDpi.cy : m_sizePrinterDpi.cx;
+    return m_bPrinting && screen && printer ? int(std::lround(double(nValue) * printer / screen)) : nValue;
+}
+
+void CZynInfoBoxImpl::FollowPrinter(CDC* pDC)
+{
+    BOOL printing = pDC->IsPrinting();
+    if (printing == m_bPrinting)
+        return;
+    ResetFonts();
+    m_bPrinting = printing;
+    int dpi = printing ? int(CZynCommonTools::GetDpiForWindow(GetWindow())) : 0;
+    m_sizeScreenDpi = CSize(dpi, dpi);
+    m_sizePrinterDpi = printing ? CSize(pDC->GetDeviceCaps(LOGPIXELSX), pDC->GetDeviceCaps(LOGPIXELSY)) : CSize(0, 0);
+}
+
+CFont* CZynInfoBoxImpl::MakeFont(CFont& font, BOOL bBold, BOOL bUnderline, CFont* pSource)
+{
+    LOGFONT data;
+    if (!font.GetSafeHandle() && pSource && pSource->GetLogFont(&data)) {
+        if (bBold)
+            data.lfWeight = FW_BOLD;
+        data.lfUnderline = BYTE(bUnderline);
+        font.CreateFontIndirect(&data);
+    }
+    return font.GetSafeHandle() ? &font : pSource;
+}
+
+CFont* CZynInfoBoxImpl::GetBaseFont()
+{
+    CFont* base = m_hFont ? CFont::FromHandle(m_hFont) : CZynCommonTools::GetWindowFont(GetWindow());
+    LOGFONT data;
+    if (!m_bPrinting || !base || !base->GetLogFont(&data))
+        return base;
+    if (!m_fontPrint.GetSafeHandle()) {
+        data.lfHeight = ForPrinter(data.lfHeight, TRUE);
+        data.lfWidth = ForPrinter(data.lfWidth, FALSE);
+        m_fontPrint.CreateFontIndirect(&data);
+    }
+    return &m_fontPrint;
+}
+
+CFont* CZynInfoBoxImpl::GetCaptionFont()
+{
+    if (m_nCaptionFont == BoldFont)
+        return MakeFont(m_fontBold, TRUE, FALSE, GetBaseFont());
+    if (m_nCaptionFont != LargeFont)
+        return GetBaseFont();
+    CFont* large = CZynCommonTools::GetLargeFont(GetWindow());
+    LOGFONT data;
+    if (!m_bPrinting || !large || !large->GetLogFont(&data))
+        return large;
+    if (!m_fontLarge.GetSafeHandle()) {
+        data.lfHeight = ForPrinter(data.lfHeight, TRUE);
+        data.lfWidth = ForPrinter(data.lfWidth, FALSE);
+        m_fontLarge.CreateFontIndirect(&data);
+    }
+    return &m_fontLarge;
+}
+
+UINT CZynInfoBoxImpl::GetTextFlags() const
+{
+    return m_nHorzAlign == AlignEnd ? DT_RIGHT : m_nHorzAlign == AlignCenter ? DT_CENTER : DT_LEFT;
+}
+
+CSize CZynInfoBoxImpl::GetImageSize(HICON hIcon)
+{
+    CWnd* window = GetWindow();
+    int dpi = int(CZynCommonTools::GetDpiForWindow(window));
+    if (m_nImage == -1)
+        return hIcon ? CZynCommonTools::GetIconSize(hIcon) : CSize(0, 0);
+    if (dpi != m_nDpi)
+        m_Images.Clear();
+    m_nDpi = dpi;
+    if (m_Images.GetCount() == 0) {
+        m_Images.m_sizeImage = CSize(32, 32);
+        m_Images.Load(IDR_STANDARD_ICONS);
+        m_Images.Scale(CZynCommonTools::GetDpiScale(window), FALSE);
+    }
+    return m_Images.GetCount() ? m_Images.GetImageSize() : CSize(0, 0);
+}
+
+// --- Layout
+
+void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, const CString& strCaption, HICON hIcon)
+{
+    CWnd* window = GetWindow();
+    auto scale = [&](int value, BOOL vert = FALSE) {
+        return std::max(0, ForPrinter(CZynCommonTools::ScaleByDpi(value, window), vert));
+    };
+    auto margin = [&](int value, BOOL vert) { return scale(value < 0 ? 10 : value, vert); };
+    layout.margins = CRect(margin(m_rectMargins.left, FALSE), margin(m_rectMargins.top, TRUE),
+                           margin(m_rectMargins.right, FALSE), margin(m_rectMargins.bottom, TRUE));
+    layout.image = GetImageSize(hIcon);
+    layout.image = CSize(ForPrinter(layout.image.cx, FALSE), ForPrinter(layout.image.cy, TRUE));
+    layout.imageBlock = layout.image.cx < 1 ? 0 : layout.image.cx + scale(10);
+    layout.strip = m_clrStrip == COLORREF(-1) || m_nStripWidth < 1 ? 0 : scale(m_nStripWidth);
+    layout.radius = m_bRoundedCorners ? scale(11) : 0;
+    layout.shadow = m_bShadow && !m_bPrinting ? scale(3) : 0;
+    layout.outer.right -= layout.shadow;
+    layout.outer.bottom -= layout.shadow;
+
+    pDC->SelectObject(GetBaseFont());
+    TEXTMETRIC metrics;
+    pDC->GetTextMetrics(&metrics);
+    if (m_nCaptionHeight == 0)
+        m_nCaptionHeight = metrics.tmHeight + metrics.tmInternalLeading + ForPrinter(1, TRUE);
+
+    CRect text = layout.outer;
+    text.DeflateRect(layout.margins);
+    text.left += layout.imageBlock;
+    (m_bStripOnLeft ? text.left : text.right) += m_bStripOnLeft ? layout.strip : -layout.strip;
+    const CRect available = text;
+    pDC->DrawText(strBody, text, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
+    text.right = std::min(text.right, available.right);
+
+    if (!strCaption.IsEmpty()) {
+        CRect caption = available;
+        pDC->SelectObject(GetCaptionFont());
+        pDC->DrawText(strCaption, caption, DT_CALCRECT | DT_SINGLELINE | DT_NOPREFIX);
+        pDC->SelectObject(GetBaseFont());
+        text.right = std::max(text.right, std::min(available.right, text.left + caption.Width()));
+        layout.captionHeight = m_nCaptionFont == LargeFont
+                                   ? ForPrinter(CZynCommonTools::GetLargeTextHeight(window), TRUE)
+                                   : m_nCaptionHeight;
+        layout.captionBlock = layout.captionHeight + layout.margins.top / 2;
+    }
+    if (!m_strLink.IsEmpty() && !m_bPrinting) {
+        CRect link = text;
+        pDC->DrawText(m_strLink, link, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
+        layout.link = CSize(std::min(link.Width(), text.Width()), link.Height());
+        layout.linkGap = m_bLinkGapByMargin ? layout.margins.top : metrics.tmHeight + metrics.tmExternalLeading;
+    }
+
+    layout.content = text;
+    layout.content.left -= layout.imageBlock;
+    (m_bStripOnLeft ? layout.content.left : layout.content.right) += m_bStripOnLeft ? -layout.strip : layout.strip;
+    int height = text.Height() + layout.captionBlock + (layout.link.cy ? layout.link.cy + layout.linkGap : 0);
+    layout.content.bottom = layout.content.top + std::max<int>(height, layout.image.cy);
+
+    auto shift = [](int free, int align) { return std::max(0, align == AlignCenter ? free / 2 : align ? free : 0); };
+    int freeWidth = layout.outer.Width() - layout.margins.left - layout.margins.right - layout.content.Width();
+    int freeHeight = layout.outer.Height() - layout.margins.top - layout.margins.bottom - layout.content.Height();
+    layout.content.OffsetRect(shift(freeWidth, m_nHorzAlign == -1 ? AlignCenter : m_nHorzAlign),
+                              shift(freeHeight, m_nVertAlign == -1 ? AlignCenter : m_nVertAlign));
+    layout.box = layout.content;
+    layout.box.InflateRect(layout.margins);
+}
+
+// --- Drawing
+
+void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* pDC, HICON hIcon)
+{
+    CZynGdiPainter painter(*pDC);
+    const CRect& box = layout.box;
+    const CSize corner(layout.radius, layout.radius);
+    BOOL filled = layout.back != COLORREF(-1);
+    if (layout.shadow && !layout.radius)
+        painter.DrawShadow(box, layout.shadow, 100, 75);
+    else if (layout.shadow && filled)
+        painter.DrawShadow(box - CPoint(layout.radius, layout.radius), layout.shadow + layout.radius * 5 / 4, 100, 75);
+    if (filled && layout.radius)
+        painter.DrawRoundRect(box, corner, layout.back, COLORREF(-1));
+    else if (filled)
+        pDC->FillSolidRect(box, layout.back);
+
+    if (layout.strip) {
+        CRect strip = box;
+        (m_bStripOnLeft ? strip.right : strip.left) = m_bStripOnLeft ? box.left + layout.strip
+                                                                     : box.right - layout.strip;
+        if (layout.radius) { // only the outer corners are round
+            CRect wide = strip;
+            (m_bStripOnLeft ? wide.right : wide.left) += m_bStripOnLeft ? layout.strip : -layout.strip;
+            painter.DrawRoundRect(wide, corner, m_clrStrip, COLORREF(-1), &strip);
+        } else {
+            pDC->FillSolidRect(strip, m_clrStrip);
+        }
+    }
+    if (layout.image.cx >= 1) {
+        CRect image(CPoint(layout.content.left + (m_bStripOnLeft ? layout.strip : 0), layout.content.top), layout.image);
+        image.OffsetRect(0, std::max(0, int(layout.captionHeight - layout.image.cy) / 2));
+        if (m_nImage == -1)
+            ::DrawIconEx(pDC->GetSafeHdc(), image.left, image.top, hIcon, image.Width(), image.Height(), 0, nullptr,
+                         CZynCommonTools::GetDrawIconFlags(GetWindow()));
+        else
+            m_Images.DrawEx(pDC, image, m_nImage, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
+    }
+
+    COLORREF border = layout.border == COLORREF(-1) && layout.radius ? layout.back : layout.border;
+    if (border == COLORREF(-1))
+        return;
+    if (m_bPrinting) {
+        CPen pen(PS_SOLID, std::max(1, ForPrinter(1, TRUE)), border);
+        CPen* oldPen = pDC->SelectObject(&pen);
+        auto* oldBrush = static_cast<CBrush*>(pDC->SelectStockObject(NULL_BRUSH));
+        if (layout.radius)
+            pDC->RoundRect(box, CPoint(layout.radius, layout.radius));
+        else
+            pDC->Rectangle(box);
+        pDC->SelectObject(oldPen);
+        pDC->SelectObject(oldBrush);
+    } else if (layout.radius) {
+        painter.DrawRoundRect(box, corner, COLORREF(-1), border);
+    } else {
+        pDC->Draw3dRect(box, border, border);
+    }
+}
+
+void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* pDC, const CString& strBody, const CString& strCaption)
+{
+    CRect text = layout.content;
+    text.left += layout.imageBlock + (m_bStripOnLeft ? layout.strip : 0);
+    text.right -= m_bStripOnLeft ? 0 : layout.strip;
+    text.bottom = std::min(text.bottom, layout.outer.bottom - layout.margins.bottom);
+    CRect caption = text;
+    caption.bottom = caption.top + layout.captionBlock;
+    CRect body = text;
+    body.top = caption.bottom;
+    if (layout.link.cy) {
+        m_rectLink = body;
+        m_rectLink.top = body.bottom - layout.link.cy;
+        if (m_nHorzAlign == AlignEnd)
+            m_rectLink.left = m_rectLink.right - layout.link.cx;
+        else if (m_nHorzAlign == AlignCenter)
+            m_rectLink.left += (m_rectLink.Width() - layout.link.cx) / 2;
+        m_rectLink.right = m_rectLink.left + layout.link.cx;
+        body.bottom = m_rectLink.top - layout.linkGap;
+    }
+
+    pDC->SetBkMode(TRANSPARENT);
+    pDC->SetTextColor(layout.text);
+    pDC->SelectObject(GetBaseFont());
+    CRect whole = body;
+    int height = pDC->DrawText(strBody, whole, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
+    m_bCutOff = height > body.Height();
+    pDC->DrawText(strBody, body, DT_END_ELLIPSIS | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
+    if (!strCaption.IsEmpty()) {
+        pDC->SelectObject(GetCaptionFont());
+        pDC->SetTextColor(m_clrCaption == Themed ? layout.text : m_clrCaption);
+        pDC->DrawText(strCaption, caption, DT_END_ELLIPSIS | DT_SINGLELINE | DT_NOPREFIX | GetTextFlags());
+    }
+
+    if (m_bExpander && m_bCutOff && !m_bPrinting) {
+        constexpr int expanderGlyph = 13;
+        int inset = CZynCommonTools::ScaleByDpi(3, GetWindow());
+        CSize glyph = CZynGlyphImages::GetSize();
+        CRect corner = layout.box;
+        corner.right -= m_bStripOnLeft ? 0 : layout.strip;
+        corner.DeflateRect(inset, inset);
+        m_rectExpander = CRect(corner.right - glyph.cx - 2 * inset, corner.bottom - glyph.cy - inset, corner.right,
+                               corner.bottom);
+        int variant = 0;
+        if (layout.back != COLORREF(-1)) {
+            pDC->FillSolidRect(m_rectExpander, layout.back);
+            variant = CZynGdiPainter::IsDarkColor(layout.back)             ? 3
+                      : CZynVisualManager::GetInstance()->IsDarkTheme() ? 5
+                                                                        : 0;
+        }
+        CZynGlyphImages::DrawCentered(pDC, expanderGlyph, m_rectExpander, variant);
+        if (m_nHorzAlign == AlignEnd && !m_rectLink.IsRectEmpty())
+            m_rectLink.OffsetRect(-m_rectExpander.Width(), 0);
+    }
+    if (!m_rectLink.IsRectEmpty()) {
+        BOOL underlined = m_bAlwaysUnderlineLink || m_bLinkHot;
+        pDC->SelectObject(underlined ? MakeFont(m_fontLink, FALSE, TRUE, GetBaseFont()) : GetBaseFont());
+        pDC->SetTextColor(layout.linkColor);
+        pDC->DrawText(m_strLink, m_rectLink, DT_NOPREFIX | DT_WORDBREAK);
+        if (m_bFocused) {
+            CRect focus = m_rectLink;
+            focus.InflateRect(1, 1);
+            pDC->DrawFocusRect(focus);
+        }
+    }
+}
+
+void CZynInfoBoxImpl::DoDraw(CRect& rectBox, CDC* pDC, const CRect& rectBounds, const CString& strBody,
+                             const CString& strCaption, HICON hIcon, BOOL bCalcOnly, BOOL bNoClip)
+{
+    CString caption = strCaption;
+    caption.Trim();
+    m_bCutOff = FALSE;
+    m_rectExpander.SetRectEmpty();
+    m_rectLink.SetRectEmpty();
+    FollowPrinter(pDC);
+
+    int saved = pDC->SaveDC();
+    if (!bCalcOnly && !bNoClip)
+        pDC->IntersectClipRect(rectBounds);
+    Layout layout;
+    layout.outer = rectBounds;
+    layout.back = m_clrBack;
+    layout.text = m_clrText;
+    layout.border = m_clrBorder;
+    layout.linkColor = m_clrLink;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (m_bThemeColors)
+        theme->GetInfoBoxColors(this, layout.back, layout.text, layout.border, layout.linkColor);
+    else
+        theme->CZynVisualManager::GetInfoBoxColors(this, layout.back, layout.text, layout.border, layout.linkColor);
+
+    Measure(layout, pDC, strBody, caption, hIcon);
+    if (!bCalcOnly) {
+        layout.box.bottom = std::min(layout.box.bottom, layout.outer.bottom);
+        if (m_bFillWidth)
+            layout.box.right = layout.outer.right;
+        if (m_bFillHeight)
+            layout.box.bottom = layout.outer.bottom;
+        DrawGround(layout, pDC, hIcon);
+        DrawTexts(layout, pDC, strBody, caption);
+    }
+    pDC->RestoreDC(saved);
+    rectBox = layout.box;
+    rectBox.right += layout.shadow;
+    rectBox.bottom += layout.shadow;
+}
+
+// --- The link under the mouse
+
+void CZynInfoBoxImpl::RedrawLink()
+{
+    m_pOwner->RedrawWindow(m_rectLink, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+}
+
+BOOL CZynInfoBoxImpl::OnSetCursor()
+{
+    if (m_rectLink.IsRectEmpty() || !AfxGetSafeHwnd(m_pOwner))
+        return FALSE;
+    CPoint point;
+    ::GetCursorPos(&point);
+    m_pOwner->ScreenToClient(&point);
+    BOOL over = m_rectLink.PtInRect(point);
+    if (over)
+        ::SetCursor(CZynCommonTools::GetDpiMetrics(m_pOwner)->GetHandCursor());
+    if (!m_bAlwaysUnderlineLink && over != m_bLinkHot) {
+        if (over && !m_bTracking)
+            m_bTracking = CZynCommonTools::TrackMouseLeave(m_pOwner);
+        m_bLinkHot = over;
+        RedrawLink();
+    }
+    return over;
+}
+
+void CZynInfoBoxImpl::OnMouseLeave()
+{
+    m_bTracking = m_bLinkHot = FALSE;
+    if (!m_rectLink.IsRectEmpty() && AfxGetSafeHwnd(m_pOwner))
+        RedrawLink();
+}

@@ -1,0 +1,87 @@
+#include "controls/ZynInfoBoxView.h"
+
+#include "core/ZynCommonTools.h"
+#include "drawing/ZynMemoryDC.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynInfoBoxView, CView)
+
+BEGIN_MESSAGE_MAP(CZynInfoBoxView, CView)
+ON_WM_NCPAINT()
+ON_WM_ERASEBKGND()
+ON_WM_SETCURSOR()
+ON_WM_LBUTTONUP()
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynInfoBoxView::OnDpiChanged)
+END_MESSAGE_MAP()
+
+CZynInfoBoxView::CZynInfoBoxView() : m_Box(this)
+{
+    m_strCaption.LoadString(AFX_IDS_APP_TITLE);
+}
+
+void CZynInfoBoxView::SetHorzMargin(int nMargin, BOOL bRedraw)
+{
+    m_nHorzMargin = nMargin;
+    if (bRedraw && GetSafeHwnd())
+        RedrawWindow();
+}
+
+void CZynInfoBoxView::OnDraw(CDC* pDC)
+{
+    CRect client;
+    GetClientRect(client);
+    CZynMemoryDC buffer(*pDC, this);
+    OnDrawInfoBox(&buffer.GetDC(), client);
+}
+
+void CZynInfoBoxView::OnDrawInfoBox(CDC* pDC, CRect rect)
+{
+    constexpr int information = 5;
+    BOOL printing = pDC->IsPrinting();
+    COLORREF back = printing                                        ? RGB(255, 255, 255)
+                    : m_clrBackground == CZynInfoBoxImpl::Themed ? CZynVisualManager::GetInstance()->GetViewBackColor(this)
+                                                                    : m_clrBackground;
+    pDC->FillSolidRect(rect, back);
+    m_Box.m_bThemeColors = !printing;
+    m_Box.m_nImage = information;
+    OnBeforeDrawInfoBox();
+    int margin = CZynCommonTools::ScaleByDpi(m_nHorzMargin, this);
+    rect.DeflateRect(margin, 0);
+    CRect box;
+    m_Box.DoDraw(box, pDC, rect, m_strBody, m_strCaption);
+}
+
+BOOL CZynInfoBoxView::PreTranslateMessage(MSG* pMsg)
+{
+    if (pMsg->message == WM_MOUSELEAVE)
+        m_Box.OnMouseLeave();
+    return CView::PreTranslateMessage(pMsg);
+}
+
+void CZynInfoBoxView::OnNcPaint()
+{
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (!theme->DrawViewBorder(this))
+        theme->DrawControlNcBorder(this);
+}
+
+BOOL CZynInfoBoxView::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+{
+    return m_Box.OnSetCursor() || CView::OnSetCursor(pWnd, nHitTest, message);
+}
+
+void CZynInfoBoxView::OnLButtonUp(UINT nFlags, CPoint point)
+{
+    if (m_Box.GetLinkRect().PtInRect(point))
+        OnClickLink(point);
+    else
+        CView::OnLButtonUp(nFlags, point);
+}
+
+LRESULT CZynInfoBoxView::OnDpiChanged(WPARAM, LPARAM)
+{
+    LRESULT result = Default();
+    m_Box.ResetFonts();
+    Invalidate();
+    return result;
+}

@@ -1,0 +1,38 @@
+#pragma once
+// A view that shows one note in its middle.
+
+#include "controls/ZynInfoBoxImpl.h"
+
+class CZynInfoBoxView : public CView
+{
+    DECLARE_DYNCREATE(CZynInfoBoxView)
+
+public:
+    CZynInfoBoxView();
+
+    virtual void OnBeforeDrawInfoBox() {} // the last moment to change the texts
+    virtual void OnClickLink(CPoint point) {}
+    virtual void OnDrawInfoBox(CDC* pDC, CRect rect);
+    void SetHorzMargin(int nMargin, BOOL bRedraw = TRUE); // at 96 DPI
+
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+    CString m_strCaption; // the application's title at first
+    CString m_strBody;
+    COLORREF m_clrBackground = CZynInfoBoxImpl::Themed;
+
+protected:
+    void OnDraw(CDC* pDC) override;
+
+    afx_msg void OnNcPaint();
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+    CZynInfoBoxImpl m_Box;
+
+private:
+    int m_nHorzMargin = 0;
+};
