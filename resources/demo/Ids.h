@@ -1,9 +1,20 @@
 #pragma once
 // Ids of what the program itself shows.
 
+#define IDS_NO_OLE 100
 #define IDR_MAINFRAME 128
+#define IDR_DOCUMENT 129
+#define IDR_VIEW_IMAGES 148 // one picture for each view
+#define IDR_TOOLBAR_IMAGES 151
 
-#define ID_THEME_FIRST 33000 // a theme's command is this and its number
-#define ID_THEME_BASE 33001
-#define ID_THEME_XP 33002
-#define ID_THEME_SYSTEM 33100
+#define IDC_CAPTION_BAR 32816
+#define IDC_SHORTCUTS_BAR 32817
+#define ID_VIEW_FIRST 32818 // the commands that show the views, in their order; their texts name and describe them
+#define ID_VIEW_LAST 32832
+#define IDC_VIEWS_PANE 32840
+
+#define ID_THEME_LABEL 32842
+#define ID_THEME 32843
+#define ID_ACCENT_LABEL 32844
+#define ID_ACCENT 32845
+#define ID_AUTO_HIDE_SCROLL_BARS 32846

@@ -1,25 +1,28 @@
 #pragma once
-#include "frames/ZynFrameSupport.h"
-#include "platform/platform.h"
+#include "bars/ZynCaptionBar.h"
+#include "bars/ZynStatusBar.h"
+#include "frames/ZynMultiViewFrameWnd.h"
 
-class CMainFrame : public CFrameWnd
+// The program's window: bars round one view at a time.
+class CMainFrame : public CZynMultiViewFrameWnd
 {
     DECLARE_DYNCREATE(CMainFrame)
 
 public:
-    CMainFrame() : m_support(this) {}
-
-    BOOL LoadFrame(UINT nIDResource, DWORD dwDefaultStyle, CWnd* pParentWnd, CCreateContext* pContext) override;
+    CMainFrame();
 
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    void OnActiveViewChanged(int nIndex) override;
+    CZynMultiViewList* GetViewList() override { return &m_Views; }
 
-    afx_msg void OnClose();
-    afx_msg void OnSysColorChange();
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
-
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnSelectView(UINT nID);
+    afx_msg void OnUpdateSelectView(CCmdUI* pCmdUI);
     DECLARE_MESSAGE_MAP()
 
 private:
-    CZynFrameSupport m_support;
+    CZynStatusBar m_wndStatusBar;
+    CZynCaptionBar m_wndCaptionBar;
+    CZynMultiViewList m_Views;
 };

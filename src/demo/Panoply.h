@@ -8,6 +8,10 @@ public:
 
     BOOL InitInstance() override;
 
+    // Of the views, in their order.
+    CStringArray m_arViewNames;
+    CStringArray m_arViewDescriptions;
+
 protected:
     afx_msg void OnAppAbout();
 

@@ -1,3 +1,8 @@
 #include "demo/PanoplyDoc.h"
 
 IMPLEMENT_DYNCREATE(CPanoplyDoc, CDocument)
+
+BEGIN_MESSAGE_MAP(CPanoplyDoc, CDocument)
+ON_UPDATE_COMMAND_UI(ID_FILE_SAVE, &CPanoplyDoc::OnUpdateFileSave)
+ON_UPDATE_COMMAND_UI(ID_FILE_SAVE_AS, &CPanoplyDoc::OnUpdateFileSave)
+END_MESSAGE_MAP()

@@ -1,7 +1,15 @@
 #pragma once
 #include "platform/platform.h"
 
+// Documents hold nothing here: the frame and its views need one. Files stay as they are.
 class CPanoplyDoc : public CDocument
 {
     DECLARE_DYNCREATE(CPanoplyDoc)
+
+public:
+    BOOL OnSaveDocument(LPCTSTR) override { return FALSE; } // it would empty the file
+
+protected:
+    afx_msg void OnUpdateFileSave(CCmdUI* pCmdUI) { pCmdUI->Enable(FALSE); }
+    DECLARE_MESSAGE_MAP()
 };

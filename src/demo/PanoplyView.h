@@ -1,18 +1,11 @@
 #pragma once
-#include "platform/platform.h"
+#include "controls/ZynInfoBoxView.h"
 
-// The page that the program opens with.
-class CPanoplyView : public CView
+// The page that the program opens with: what it is, and how to go on.
+class CPanoplyView : public CZynInfoBoxView
 {
     DECLARE_DYNCREATE(CPanoplyView)
 
-protected:
-    void OnDraw(CDC* pDC) override;
-    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; } // drawn whole, through a buffer
-
-    DECLARE_MESSAGE_MAP()
-
-private:
-    void DrawSamples(CDC& dc, CPoint corner);
-    int Scale(int value);
+public:
+    CPanoplyView();
 };

@@ -40,9 +40,9 @@ void CALLBACK NextStep(HWND, UINT, UINT_PTR timer, DWORD)
 {
     switch (theStep++) {
     case 0: Save(u"1-start.png"); break;
-    case 1: ::SendMessageW(theFrame, WM_COMMAND, ID_THEME_BASE, 0); break;
+    case 1: ::SendMessageW(theFrame, WM_COMMAND, ID_FILE_NEW, 0); break;
     case 2: Save(u"2-classic-theme.png"); break;
-    case 3: ::SendMessageW(theFrame, WM_COMMAND, ID_THEME_XP, 0); break;
+    case 3: ::SendMessageW(theFrame, WM_COMMAND, ID_FILE_NEW, 0); break;
     case 4: ::PostMessageW(theFrame, WM_SYSCOMMAND, SC_KEYMENU, 't'); break;
     case 5: Save(u"3-menu.png"); break;
     case 6: ::PostMessageW(theFrame, WM_CANCELMODE, 0, 0); break;

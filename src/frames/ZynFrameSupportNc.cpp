@@ -31,6 +31,13 @@ BOOL IsMdiChild(const CWnd* frame)
     return (frame->GetStyle() & WS_CHILD) != 0;
 }
 
+CPoint FromScreen(const CWnd* frame, CPoint point) // to the corner of its window
+{
+    CRect window;
+    frame->GetWindowRect(window);
+    return CPoint(point.x - window.left, point.y - window.top);
+}
+
 void ChangeFrame(CWnd* frame)
 {
     frame->SetWindowPos(nullptr, 0, 0, 0, 0, InPlace | SWP_FRAMECHANGED);
@@ -236,11 +243,10 @@ void CZynFrameSupport::RelayCaptionToolTip(MSG* pMsg)
 
 CZynFrameCaptionButton* CZynFrameSupport::ButtonFromPoint(CPoint ptScreen) const
 {
-    CRect window;
-    m_pFrame->GetWindowRect(window);
+    CPoint point = FromScreen(m_pFrame, ptScreen);
     for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
         auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
-        if (button->GetRect().PtInRect(ptScreen - window.TopLeft()))
+        if (button->GetRect().PtInRect(point))
             return button;
     }
     return nullptr;
@@ -354,9 +360,8 @@ UINT CZynFrameSupport::OnNcHitTest(CPoint ptScreen)
                         !IsMdiChild(m_pFrame) && !CZynPopupMenu::GetActiveMenu();
         return asSystem ? UINT(HTMAXBUTTON) : button->m_nHit;
     }
-    CRect window, caption = GetCaptionRect();
-    m_pFrame->GetWindowRect(window);
-    CPoint point = ptScreen - window.TopLeft();
+    CRect caption = GetCaptionRect();
+    CPoint point = FromScreen(m_pFrame, ptScreen);
     if (!caption.PtInRect(point))
         return 0;
     if (!(m_pFrame->GetStyle() & WS_SYSMENU))

@@ -255,7 +255,7 @@ BOOL CZynFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
     if (lParam && !::IsWindow(HWND(lParam)))
         return TRUE; // its control is gone
     if (HIWORD(wParam) == 1 && !lParam) { // from a key
-        CZynToolBar::AddCommandUsage(command);
+//T         CZynToolBar::AddCommandUsage(command);
         if (m_bPaneCycling && (command == ID_NEXT_PANE || command == ID_PREV_PANE) &&
             m_Support.CyclePanes(command == ID_PREV_PANE))
             return TRUE;
@@ -322,11 +322,11 @@ void CZynFrameWnd::EnterContextHelp()
     m_bContextHelp = TRUE;
     BOOL enters = !m_bHelpMode && CanEnterHelpMode();
     if (enters)
-        CZynToolBar::InstallHelpModeHook(TRUE);
+//T         CZynToolBar::InstallHelpModeHook(TRUE);
     HWND frame = m_hWnd;
     CFrameWnd::OnContextHelp();
     if (enters)
-        CZynToolBar::InstallHelpModeHook(FALSE);
+//T         CZynToolBar::InstallHelpModeHook(FALSE);
     if (FromHandlePermanent(frame) == this)
         m_bContextHelp = FALSE;
 }
