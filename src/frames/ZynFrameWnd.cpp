@@ -321,11 +321,11 @@ void CZynFrameWnd::EnterContextHelp()
 {
     m_bContextHelp = TRUE;
     BOOL enters = !m_bHelpMode && CanEnterHelpMode();
-    if (enters)
+//T     if (enters)
 //T         CZynToolBar::InstallHelpModeHook(TRUE);
     HWND frame = m_hWnd;
     CFrameWnd::OnContextHelp();
-    if (enters)
+//T     if (enters)
 //T         CZynToolBar::InstallHelpModeHook(FALSE);
     if (FromHandlePermanent(frame) == this)
         m_bContextHelp = FALSE;

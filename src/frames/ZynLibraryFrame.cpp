@@ -1,5 +1,7 @@
 #include "frames/ZynLibraryFrame.h"
 
+#include "bars/ZynBaseControlBar.h"
+#include "bars/docking/ZynDockManager.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameSupport.h"
 
@@ -29,14 +31,35 @@ void CZynLibraryFrame::SetActive(CFrameWnd* pFrame)
     theActiveFrame = AfxGetSafeHwnd(pFrame);
 }
 
+BOOL CZynLibraryFrame::AddControlBar(CZynBaseControlBar* pBar, BOOL bTail)
+{
+    return GetDockManager()->AddControlBar(pBar, bTail);
+}
+
+BOOL CZynLibraryFrame::InsertControlBar(CZynBaseControlBar* pBar, CZynBaseControlBar* pTarget, BOOL bAfter)
+{
+    return GetDockManager()->InsertControlBar(pBar, pTarget, bAfter);
+}
+
+void CZynLibraryFrame::RemoveControlBar(CZynBaseControlBar* pBar, BOOL bDestroy, BOOL bAdjustLayout, BOOL bAutoHide,
+                                        CZynBaseControlBar* pReplacement)
+{
+    GetDockManager()->RemoveControlBar(pBar, bDestroy, bAdjustLayout, bAutoHide, pReplacement);
+}
+
+CZynBaseControlBar* CZynLibraryFrame::GetControlBar(UINT nID)
+{
+    return GetDockManager()->FindBarById(nID, TRUE);
+}
+
 BOOL CZynLibraryFrame::ShowPopupMenu(CZynPopupMenu* pMenu)
 {
     return GetFrameSupport()->OnShowPopupMenu(pMenu) && OnShowPopupMenu(pMenu);
 }
 
-BOOL CZynLibraryFrame::OnMoveMiniFrame(CZynMiniFrameWnd*)
+BOOL CZynLibraryFrame::OnMoveMiniFrame(CZynMiniFrameWnd* pMiniFrame)
 {
-    return TRUE;
+    return GetDockManager()->OnDragMiniFrame(pMiniFrame);
 }
 
 BOOL CZynLibraryFrame::OnShowPopupMenu(CZynPopupMenu*)
