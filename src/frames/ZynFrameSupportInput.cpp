@@ -11,13 +11,4 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT, BOOL*) { return FALSE; }
 BOOL CZynFrameSupport::TranslateMenuChar(UINT) { return FALSE; }
 void CZynFrameSupport::OnDeactivateFrame() {}
 BOOL CZynFrameSupport::OnShowPopupMenu(CZynPopupMenu*) { return TRUE; }
-void CZynFrameSupport::LoadToolbarParameters() {}
-void CZynFrameSupport::LoadToolbarStates(LPCTSTR) {}
-void CZynFrameSupport::SaveToolbarStates(LPCTSTR) {}
-void CZynFrameSupport::LoadUserToolbars() {}
-void CZynFrameSupport::SaveUserToolbars(BOOL) {}
-void CZynFrameSupport::LoadTearOffBars() {}
-void CZynFrameSupport::SaveTearOffBars(BOOL) {}
-void CZynFrameSupport::DeleteOwnToolbars() {}
-BOOL CZynFrameSupport::SyncBarsWithOtherFrames(LPCTSTR, const std::vector<CFrameWnd*>&) { return FALSE; }
 BOOL CZynFrameSupport::GetCommandPrompt(UINT, CString&) { return FALSE; }

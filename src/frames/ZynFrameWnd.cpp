@@ -255,7 +255,7 @@ BOOL CZynFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
     if (lParam && !::IsWindow(HWND(lParam)))
         return TRUE; // its control is gone
     if (HIWORD(wParam) == 1 && !lParam) { // from a key
-//T         CZynToolBar::AddCommandUsage(command);
+        CZynToolBar::AddCommandUsage(command);
         if (m_bPaneCycling && (command == ID_NEXT_PANE || command == ID_PREV_PANE) &&
             m_Support.CyclePanes(command == ID_PREV_PANE))
             return TRUE;
@@ -321,12 +321,12 @@ void CZynFrameWnd::EnterContextHelp()
 {
     m_bContextHelp = TRUE;
     BOOL enters = !m_bHelpMode && CanEnterHelpMode();
-//T     if (enters)
-//T         CZynToolBar::InstallHelpModeHook(TRUE);
+    if (enters)
+        CZynToolBar::InstallHelpModeHook(TRUE);
     HWND frame = m_hWnd;
     CFrameWnd::OnContextHelp();
-//T     if (enters)
-//T         CZynToolBar::InstallHelpModeHook(FALSE);
+    if (enters)
+        CZynToolBar::InstallHelpModeHook(FALSE);
     if (FromHandlePermanent(frame) == this)
         m_bContextHelp = FALSE;
 }

@@ -1,0 +1,274 @@
+// Toolbars that the user made or tore off a menu, and the state of all the frame's toolbars.
+
+#include <algorithm>
+
+#include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynRegistry.h"
+#include "core/ZynValueScope.h"
+#include "core/ZynWorkspace.h"
+#include "frames/ZynFrameSupport.h"
+#include "resources/frames/Ids.h"
+
+namespace
+{
+
+constexpr DWORD ToolbarStyle = WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_HIDE_INPLACE | CBRS_GRIPPER;
+constexpr DWORD Helpful = CBRS_TOOLTIPS | CBRS_FLYBY | CBRS_SIZE_DYNAMIC;
+
+CString TearOffKey(int index = -1)
+{
+    CString key = GetWorkspace()->GetRegSectionPath(u"ControlBars-TearOff");
+    if (index >= 0) {
+        key.TrimRight(u'\\');
+        key.Format(u"%s-%d", LPCTSTR(CString(key)), index);
+    }
+    return key;
+}
+
+void Erase(std::vector<CZynToolBar*>& bars, const CZynToolBar* bar)
+{
+    std::erase(bars, bar);
+}
+
+void Destroy(CZynToolBar* bar)
+{
+    if (bar->GetSafeHwnd())
+        bar->DestroyWindow();
+    delete bar;
+}
+
+}
+
+std::vector<CZynToolBar*> CZynFrameSupport::GetToolBars() const
+{
+    std::vector<CZynToolBar*> bars;
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        if (bar.GetTopLevelFrame() == m_pFrame)
+            bars.push_back(&bar);
+    });
+    return bars;
+}
+
+void CZynFrameSupport::LoadToolbarParameters()
+{
+    if (GetWorkspace())
+        CZynToolBar::LoadParameters(GetWorkspace()->GetRegSectionPath());
+}
+
+void CZynFrameSupport::LoadToolbarStates(LPCTSTR lpszProfileName)
+{
+    for (CZynToolBar* bar : GetToolBars()) {
+        if (!bar->IsFloating())
+            bar->LoadState(lpszProfileName);
+    }
+}
+
+void CZynFrameSupport::SaveToolbarStates(LPCTSTR lpszProfileName)
+{
+    for (CZynToolBar* bar : GetToolBars())
+        bar->SaveState(lpszProfileName);
+}
+
+CZynToolBar* CZynFrameSupport::CreateToolbar(CObject* pObject, UINT nID)
+{
+    auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, pObject);
+    if (!bar || !bar->Create(m_pFrame, ToolbarStyle, nID)) {
+        delete pObject;
+        return nullptr;
+    }
+    return bar;
+}
+
+// --- Made by the user
+
+void CZynFrameSupport::InitUserToolbars(LPCTSTR lpszProfile, UINT nFirst, UINT nLast)
+{
+    m_strToolbarProfile = lpszProfile;
+    m_nUserToolbarFirst = nFirst;
+    m_nUserToolbarLast = nLast;
+}
+
+CZynToolBar* CZynFrameSupport::MakeUserToolbar(UINT nID)
+{
+    CRuntimeClass* own = m_pToolbarClass ? m_pToolbarClass : RUNTIME_CLASS(CZynToolBar);
+    return CreateToolbar(own->CreateObject(), nID);
+}
+
+void CZynFrameSupport::LoadUserToolbars()
+{
+    if (m_nUserToolbarFirst == UINT(-1))
+        return;
+    for (UINT id = m_nUserToolbarFirst; id <= m_nUserToolbarLast; id++) {
+        auto listed = [id](CZynToolBar* bar) { return UINT(bar->GetDlgCtrlID()) == id; };
+        if (std::ranges::any_of(m_arUserToolbars, listed))
+            continue;
+        CZynToolBar* bar = MakeUserToolbar(id);
+        if (!bar)
+            continue;
+        if (!bar->LoadState(m_strToolbarProfile)) {
+            Destroy(bar);
+            continue;
+        }
+        bar->SetBarStyle(bar->GetBarStyle() | Helpful);
+        bar->EnableDocking(CBRS_ALIGN_ANY);
+        if (CZynDockManager* docking = GetDockManager())
+            docking->DockControlBar(bar);
+        m_arUserToolbars.push_back(bar);
+    }
+}
+
+void CZynFrameSupport::SaveUserToolbars(BOOL)
+{
+    for (CZynToolBar* bar : m_arUserToolbars)
+        bar->SaveState(m_strToolbarProfile);
+}
+
+BOOL CZynFrameSupport::IsUserToolbar(const CZynBaseControlBar* pBar) const
+{
+    return std::ranges::find(m_arUserToolbars, pBar) != m_arUserToolbars.end();
+}
+
+UINT CZynFrameSupport::GetFreeUserToolbarId() const
+{
+    if (m_nUserToolbarFirst == UINT(-1))
+        return 0;
+    for (UINT id = m_nUserToolbarFirst; id <= m_nUserToolbarLast; id++) {
+        auto listed = [id](CZynToolBar* bar) { return UINT(bar->GetDlgCtrlID()) == id; };
+        if (std::ranges::none_of(m_arUserToolbars, listed))
+            return id;
+    }
+    return 0;
+}
+
+CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR lpszName)
+{
+    UINT id = GetFreeUserToolbarId();
+    if (!id) {
+        CString text;
+        int count = m_nUserToolbarFirst == UINT(-1) ? 0 : int(m_nUserToolbarLast - m_nUserToolbarFirst + 1);
+        text.Format(IDS_TOO_MANY_TOOLBARS, count);
+        AfxMessageBox(text, MB_OK | MB_ICONINFORMATION);
+        return nullptr;
+    }
+    CZynToolBar* bar = MakeUserToolbar(id);
+    if (!bar)
+        return nullptr;
+    bar->SetWindowText(lpszName);
+    bar->SetBarStyle(bar->GetBarStyle() | Helpful);
+    bar->EnableDocking(CBRS_ALIGN_ANY);
+    CPoint center = CZynCommonTools::GetMonitorRectFromWindow(m_pFrame).CenterPoint();
+    bar->FloatControlBar(CRect(center, bar->CalcFixedLayout(FALSE, TRUE)), ZYN_DOCK_UNKNOWN);
+    m_arUserToolbars.push_back(bar);
+    m_pFrame->RecalcLayout();
+    return bar;
+}
+
+BOOL CZynFrameSupport::DeleteToolbar(CZynToolBar* pBar)
+{
+    if (!IsUserToolbar(pBar))
+        return FALSE;
+    Erase(m_arUserToolbars, pBar);
+    pBar->RemoveStateFromRegistry(m_strToolbarProfile);
+    pBar->UndockControlBar();
+    Destroy(pBar);
+    m_pFrame->RecalcLayout();
+    return TRUE;
+}
+
+void CZynFrameSupport::DeleteOwnToolbars()
+{
+    for (auto* list : {&m_arUserToolbars, &m_arTearOffBars}) {
+        for (CZynToolBar* bar : std::exchange(*list, {}))
+            Destroy(bar);
+    }
+}
+
+// --- Torn off a menu
+
+void CZynFrameSupport::AddTearOffBar(CZynToolBar* pBar)
+{
+    m_arTearOffBars.push_back(pBar);
+}
+
+void CZynFrameSupport::RemoveTearOffBar(CZynToolBar* pBar)
+{
+    Erase(m_arTearOffBars, pBar);
+}
+
+void CZynFrameSupport::SaveTearOffBars(BOOL)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+    for (int i = 0; registry.DeleteKey(TearOffKey(i)); i++)
+        ;
+    int written = 0;
+    for (CZynToolBar* bar : m_arTearOffBars) {
+        if (!bar->GetSafeHwnd() || !(bar->GetStyle() & WS_VISIBLE) || !registry.CreateKey(TearOffKey(written)))
+            continue;
+        CString name;
+        bar->GetWindowText(name);
+        registry.Write(u"ID", bar->GetDlgCtrlID());
+        registry.Write(u"Name", LPCTSTR(name));
+        registry.Write(u"State", static_cast<CObject*>(bar));
+        bar->SaveState(TearOffKey(), written++);
+    }
+}
+
+void CZynFrameSupport::LoadTearOffBars()
+{
+    for (CZynToolBar* bar : std::exchange(m_arTearOffBars, {}))
+        Destroy(bar);
+    for (int i = 0;; i++) {
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+        int id = 0;
+        CString name;
+        CObject* object = nullptr;
+        if (!registry.Open(TearOffKey(i)) || !registry.Read(u"ID", id) || !registry.Read(u"Name", name) ||
+            !registry.Read(u"State", object, RUNTIME_CLASS(CZynToolBar)))
+            return;
+        CZynToolBar* bar = CreateToolbar(object, UINT(id));
+        if (!bar)
+            return;
+        bar->SetWindowText(name);
+        bar->SetBarStyle(bar->GetBarStyle() | Helpful);
+        bar->EnableDocking(CBRS_ALIGN_ANY);
+        m_arTearOffBars.push_back(bar);
+        bar->LoadState(TearOffKey(), i);
+        if (CZynDockManager* docking = GetDockManager())
+            docking->DockControlBar(bar);
+    }
+}
+
+// --- Several frames with the same bars
+
+BOOL CZynFrameSupport::SaveBarsState(LPCTSTR lpszProfile, UINT nWhat)
+{
+    BOOL saved = FALSE;
+    if (nWhat & 2) {
+        for (CZynToolBar* bar : GetToolBars()) {
+            if (!bar->m_bLocked)
+                saved = bar->SaveState(lpszProfile) || saved;
+        }
+    }
+    return saved;
+}
+
+BOOL CZynFrameSupport::SyncBarsWithOtherFrames(LPCTSTR lpszProfile, const std::vector<CFrameWnd*>& exclude)
+{
+    BOOL saved = SaveBarsState(lpszProfile, 3);
+    for (CFrameWnd* frame : GetFrames()) {
+        CZynFrameSupport* other = Of(frame);
+        if (!saved || !other || other == this || std::ranges::find(exclude, frame) != exclude.end())
+            continue;
+        for (CZynToolBar* bar : other->GetToolBars()) {
+            bar->LoadState(lpszProfile);
+            bar->AdjustSizeImmediate();
+            bar->RedrawWindow();
+        }
+        frame->RecalcLayout();
+    }
+    return saved;
+}
