@@ -212,8 +212,8 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* pDC, HICON hIcon)
 
     if (layout.strip) {
         CRect strip = box;
-        (m_bStripOnLeft ? strip.right : strip.left) = m_bStripOnLeft ? box.left + layout.strip
-                                                                     : box.right - layout.strip;
+        (m_bStripOnLeft ? strip.right : strip.left) =
+            m_bStripOnLeft ? box.left + layout.strip : box.right - layout.strip;
         if (layout.radius) { // only the outer corners are round
             CRect wide = strip;
             (m_bStripOnLeft ? wide.right : wide.left) += m_bStripOnLeft ? layout.strip : -layout.strip;
@@ -223,7 +223,8 @@ void CZynInfoBoxImpl::DrawGround(const Layout& layout, CDC* pDC, HICON hIcon)
         }
     }
     if (layout.image.cx >= 1) {
-        CRect image(CPoint(layout.content.left + (m_bStripOnLeft ? layout.strip : 0), layout.content.top), layout.image);
+        CRect image(CPoint(layout.content.left + (m_bStripOnLeft ? layout.strip : 0), layout.content.top),
+                    layout.image);
         image.OffsetRect(0, std::max(0, int(layout.captionHeight - layout.image.cy) / 2));
         if (m_nImage == -1)
             ::DrawIconEx(pDC->GetSafeHdc(), image.left, image.top, hIcon, image.Width(), image.Height(), 0, nullptr,
@@ -293,12 +294,12 @@ void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* pDC, const CString& strBody
         CRect corner = layout.box;
         corner.right -= m_bStripOnLeft ? 0 : layout.strip;
         corner.DeflateRect(inset, inset);
-        m_rectExpander = CRect(corner.right - glyph.cx - 2 * inset, corner.bottom - glyph.cy - inset, corner.right,
-                               corner.bottom);
+        m_rectExpander =
+            CRect(corner.right - glyph.cx - 2 * inset, corner.bottom - glyph.cy - inset, corner.right, corner.bottom);
         int variant = 0;
         if (layout.back != COLORREF(-1)) {
             pDC->FillSolidRect(m_rectExpander, layout.back);
-            variant = CZynGdiPainter::IsDarkColor(layout.back)             ? 3
+            variant = CZynGdiPainter::IsDarkColor(layout.back)          ? 3
                       : CZynVisualManager::GetInstance()->IsDarkTheme() ? 5
                                                                         : 0;
         }

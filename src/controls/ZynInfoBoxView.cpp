@@ -38,9 +38,10 @@ void CZynInfoBoxView::OnDrawInfoBox(CDC* pDC, CRect rect)
 {
     constexpr int information = 5;
     BOOL printing = pDC->IsPrinting();
-    COLORREF back = printing                                        ? RGB(255, 255, 255)
-                    : m_clrBackground == CZynInfoBoxImpl::Themed ? CZynVisualManager::GetInstance()->GetViewBackColor(this)
-                                                                    : m_clrBackground;
+    COLORREF back = printing ? RGB(255, 255, 255)
+                    : m_clrBackground == CZynInfoBoxImpl::Themed
+                        ? CZynVisualManager::GetInstance()->GetViewBackColor(this)
+                        : m_clrBackground;
     pDC->FillSolidRect(rect, back);
     m_Box.m_bThemeColors = !printing;
     m_Box.m_nImage = information;

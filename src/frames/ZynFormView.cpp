@@ -46,8 +46,8 @@ void CZynFormView::OnInitialUpdate()
 
 BOOL CZynFormView::PreTranslateMessage(MSG* pMsg)
 {
-    BOOL movesFocus = pMsg->message == WM_KEYDOWN &&
-                      (pMsg->wParam == VK_TAB || pMsg->wParam == VK_UP || pMsg->wParam == VK_DOWN);
+    BOOL movesFocus =
+        pMsg->message == WM_KEYDOWN && (pMsg->wParam == VK_TAB || pMsg->wParam == VK_UP || pMsg->wParam == VK_DOWN);
     if (m_bScrollToFocus && movesFocus)
         PostMessage(ZYLM_SCROLLONCHANGEFOCUS, WPARAM(::GetFocus()));
     return CFormView::PreTranslateMessage(pMsg);

@@ -19,9 +19,7 @@
 #include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
 
-CZynFrameSupport::CZynFrameSupport(CFrameWnd* pFrame) : m_pFrame(pFrame)
-{
-}
+CZynFrameSupport::CZynFrameSupport(CFrameWnd* pFrame) : m_pFrame(pFrame) {}
 
 CZynFrameSupport::~CZynFrameSupport()
 {
@@ -242,8 +240,7 @@ BOOL CZynFrameSupport::LoadBarIcons(CWnd* pWnd)
 
 void CZynFrameSupport::SetBarIcon(int nDpi, CZynBaseControlBar* pBar)
 {
-    if (!m_nBarIconsId || !AfxGetSafeHwnd(pBar) ||
-        (m_bScaleBarIcons && nDpi != m_nBarIconsDpi && !LoadBarIcons(pBar)))
+    if (!m_nBarIconsId || !AfxGetSafeHwnd(pBar) || (m_bScaleBarIcons && nDpi != m_nBarIconsDpi && !LoadBarIcons(pBar)))
         return;
     int image = pBar->m_nIconIndex;
     HICON icon = image >= 0 && image < m_BarIcons.GetCount() ? m_BarIcons.ExtractIcon(image) : nullptr;

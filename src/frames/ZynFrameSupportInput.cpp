@@ -1,14 +1,374 @@
+// Keys, clicks and the wheel, before they go to their windows: open menus have no focus and get them from here.
+
+#include "bars/ZynSlider.h"
+#include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynKeyboardManager.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynWorkspace.h"
 #include "frames/ZynFrameSupport.h"
+#include "menus/ZynPopupMenu.h"
+#include "menus/ZynPopupMenuBar.h"
+
+namespace
+{
+
+BOOL IsPressed(int key)
+{
+    return ::GetKeyState(key) < 0;
+}
+
+BOOL HasFocusInside(const CWnd* window)
+{
+    HWND focus = ::GetFocus();
+    return focus && (focus == window->m_hWnd || ::IsChild(window->m_hWnd, focus));
+}
+
+CZynToolBar* ToolBarAround(HWND window)
+{
+    for (; window; window = ::GetParent(window)) {
+        if (auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(window)))
+            return bar;
+    }
+    return nullptr;
+}
+
+BOOL IsInView(HWND window)
+{
+    for (; window; window = ::GetParent(window)) {
+        if (DYNAMIC_DOWNCAST(CView, CWnd::FromHandlePermanent(window)))
+            return TRUE;
+    }
+    return FALSE;
+}
+
+void Close(CZynPopupMenu* menu)
+{
+    if (!menu->InCommand())
+        menu->SendMessage(WM_CLOSE);
+}
+
+}
+
+BOOL CZynFrameSupport::IsF1Key(const MSG* pMsg)
+{
+    return pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_F1 && !IsPressed(VK_CONTROL) && !IsPressed(VK_MENU) &&
+           !IsPressed(VK_SHIFT);
+}
+
 BOOL CZynFrameSupport::PreTranslateMessage(MSG* pMsg, BOOL& bContinue)
 {
-    RelayCaptionToolTip(pMsg);
     bContinue = TRUE;
+    HWND target = pMsg->hwnd;
     CPoint point(GET_X_LPARAM(pMsg->lParam), GET_Y_LPARAM(pMsg->lParam));
-    return (pMsg->message == WM_NCLBUTTONDOWN || pMsg->message == WM_NCLBUTTONUP) && pMsg->hwnd == m_pFrame->m_hWnd &&
-           OnNcButton(point, pMsg->message == WM_NCLBUTTONUP);
+    RelayCaptionToolTip(pMsg);
+    switch (pMsg->message) {
+    case WM_NCLBUTTONDOWN:
+    case WM_NCLBUTTONUP:
+    case WM_NCRBUTTONDOWN:
+    case WM_NCRBUTTONUP:
+    case WM_NCMBUTTONDOWN:
+    case WM_NCMBUTTONUP: return ProcessMouseClick(pMsg->message, point, target);
+
+    case WM_LBUTTONDOWN:
+    case WM_RBUTTONDOWN:
+    case WM_RBUTTONUP:
+    case WM_MBUTTONDOWN:
+    case WM_MBUTTONUP:
+        ::ClientToScreen(target, &point);
+        return ProcessMouseClick(pMsg->message, point, target) || !::IsWindow(target);
+
+    case WM_MOUSEMOVE: ::ClientToScreen(target, &point); return ProcessMouseMove(point);
+    case WM_MOUSEWHEEL: return ProcessMouseWheel(pMsg->wParam, pMsg->lParam);
+    case WM_SYSKEYUP: return ProcessSysKeyUp(UINT(pMsg->wParam), pMsg->lParam);
+
+    case WM_KEYDOWN: return !IsF1Key(pMsg) && ProcessKeyDown(UINT(pMsg->wParam), bContinue);
+    case WM_SYSKEYDOWN:
+        if (!CZynPopupMenu::GetActiveMenu())
+            CancelToolbarsMode();
+        return !::IsWindow(target) || ProcessAltKey(UINT(pMsg->wParam));
+    case WM_CONTEXTMENU: return ProcessAltKey(0);
+    }
+    return FALSE;
 }
-BOOL CZynFrameSupport::ProcessKeyboard(UINT, BOOL*) { return FALSE; }
-BOOL CZynFrameSupport::TranslateMenuChar(UINT) { return FALSE; }
+
+BOOL CZynFrameSupport::ProcessKeyDown(UINT nVirtKey, BOOL& bContinue)
+{
+    if (ProcessKeyboard(nVirtKey, &bContinue))
+        return TRUE;
+    if (nVirtKey == VK_ESCAPE) {
+        CZynDockManager* docking = GetDockManager();
+        if (docking && docking->GetActiveSmartDocking()) {
+            docking->StopSmartDocking();
+            return TRUE;
+        }
+        if (auto* slider = DYNAMIC_DOWNCAST(CZynSlider, CWnd::GetCapture())) {
+            slider->SendMessage(WM_CANCELMODE);
+            return TRUE;
+        }
+    }
+    return FALSE;
+}
+
+BOOL CZynFrameSupport::ProcessAltKey(UINT nVirtKey)
+{
+    CZynSystemInfo& info = SystemInfo();
+    HWND frame = m_pFrame->m_hWnd;
+    if (!info.m_bSystemKeyboardCues && !info.m_bShowKeyboardCues) {
+        info.m_bShowKeyboardCues = TRUE;
+        CZynToolBar::RedrawMnemonicButtons();
+    }
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    if (menu && (nVirtKey == VK_MENU || nVirtKey == VK_F10)) {
+        Close(menu);
+        return TRUE;
+    }
+    return ProcessKeyboard(nVirtKey) || !::IsWindow(frame);
+}
+
+BOOL CZynFrameSupport::ProcessKeyboard(UINT nVirtKey, BOOL* pContinue)
+{
+    if (nVirtKey == 0 || !m_pFrame->IsWindowEnabled())
+        return FALSE;
+    BOOL ignored;
+    BOOL& goesOn = pContinue ? *pContinue : ignored;
+    goesOn = TRUE;
+
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu()) {
+        goesOn = FALSE;
+        if (menu->IsFloaty()) {
+            if (!HasFocusInside(menu) && nVirtKey != VK_CONTROL && nVirtKey != VK_SHIFT)
+                menu->SendMessage(WM_CLOSE);
+            return FALSE;
+        }
+        if (HasFocusInside(menu))
+            return FALSE;
+        if (!menu->HandlesKeys())
+            menu->SendMessage(WM_KEYDOWN, nVirtKey);
+        else if (menu->KeepsOwnerFocus())
+            return FALSE; // who types above the list gets the key itself
+        return TRUE;
+    }
+    if (m_pFrame->IsIconic())
+        return TRUE;
+    if (CZynToolBar::m_bCustomizeMode)
+        return FALSE;
+
+    CZynToolBar* bar = ToolBarAround(::GetFocus()); // an edit or combo box of it has the focus
+    if (bar) {
+        goesOn = FALSE;
+    } else if (GetKeyboardManager()) {
+        BYTE modifiers = BYTE(FVIRTKEY | (IsPressed(VK_CONTROL) ? FCONTROL : 0) | (IsPressed(VK_MENU) ? FALT : 0) |
+                              (IsPressed(VK_SHIFT) ? FSHIFT : 0));
+        UINT command = CZynKeyboardManager::FindCommandByKey(WORD(nVirtKey), modifiers, m_pFrame);
+        CFrameWnd* active = m_pFrame->GetActiveFrame();
+        if (!command && active && active != m_pFrame)
+            command = CZynKeyboardManager::FindCommandByKey(WORD(nVirtKey), modifiers, active);
+        if (command)
+            return m_pFrame->SendMessage(ZYLM_ONPROCESSKEYBOARDACCELERATOR, command) != 0;
+    }
+    return IsPressed(VK_MENU) && !IsPressed(VK_CONTROL) && !IsPressed(VK_SHIFT) && TranslateMenuChar(nVirtKey);
+}
+
+BOOL CZynFrameSupport::TranslateMenuChar(UINT nChar)
+{
+    HWND frame = m_pFrame->m_hWnd;
+    BOOL taken = FALSE;
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        if (taken || !::IsWindow(frame) || !bar.IsWindowVisible() || bar.GetTopLevelFrame() != m_pFrame)
+            return;
+        taken = bar.TranslateChar(nChar);
+    });
+    return taken;
+}
+
+BOOL CZynFrameSupport::ProcessSysKeyUp(UINT nVirtKey, LPARAM)
+{
+    return (nVirtKey == VK_MENU || nVirtKey == VK_F10) && CZynPopupMenu::GetActiveMenu() != nullptr;
+}
+
+BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint ptScreen, HWND hWnd)
+{
+    if (message == WM_LBUTTONDOWN) { // controls on toolbars can be dragged too
+        CZynToolBar* bar = ToolBarAround(::GetParent(hWnd));
+        if (bar && (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_bAllowAltCustomization))) {
+            CPoint point = ptScreen;
+            bar->ScreenToClient(&point);
+            bar->SendMessage(WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(point.x, point.y));
+            return TRUE;
+        }
+    }
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    if (menu && !CZynToolBar::m_bCustomizeMode)
+        return ProcessMenuClick(menu, message, ptScreen, hWnd);
+    if (hWnd != m_pFrame->m_hWnd)
+        return FALSE;
+    if (message == WM_NCLBUTTONDOWN || message == WM_NCLBUTTONUP)
+        return OnNcButton(ptScreen, message == WM_NCLBUTTONUP);
+    return message == WM_NCRBUTTONUP && ShowSystemMenu(ptScreen);
+}
+
+BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* pMenu, UINT message, CPoint ptScreen, HWND hWnd)
+{
+    auto isShadow = [](int area) {
+        return area == CZynPopupMenu::HitRightShadow || area == CZynPopupMenu::HitBottomShadow;
+    };
+    HWND frame = m_pFrame->m_hWnd;
+    int area = pMenu->HitTest(ptScreen);
+    if (isShadow(area)) {
+        pMenu->SendMessage(WM_CLOSE);
+        ::SetFocus(frame);
+        return TRUE;
+    }
+    if (area != CZynPopupMenu::HitOutside)
+        return FALSE;
+
+    CRect owner(0, 0, 0, 0);
+    if (pMenu->GetOwnerItemRect(owner) && owner.PtInRect(ptScreen)) {
+        if (pMenu->GetMenuBar()->ClosesByOwnerClick())
+            Close(pMenu);
+        return TRUE;
+    }
+    if (CZynPopupMenu* parent = pMenu->GetParentPopupMenu()) {
+        int parentArea = parent->HitTest(ptScreen);
+        if (isShadow(parentArea)) {
+            parent->SendMessage(WM_CLOSE);
+            ::SetFocus(frame);
+            return TRUE;
+        }
+        if (parentArea != CZynPopupMenu::HitOutside)
+            return FALSE;
+    }
+
+    BOOL passes = pMenu->PassesOutsideClick();
+    auto* bar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, CWnd::FromHandlePermanent(hWnd));
+    BOOL taken = passes ? bar && bar->TakesOutsideClick() : IsInView(hWnd);
+    Close(pMenu);
+    if (::IsWindow(frame) && ToolBarAround(::GetFocus()))
+        ::SetFocus(frame);
+    return taken;
+}
+
+BOOL CZynFrameSupport::ShowSystemMenu(CPoint ptScreen)
+{
+    UINT hit = OnNcHitTest(ptScreen);
+    constexpr UINT places[] = {HTCAPTION,
+                               HTSYSMENU,
+                               HTMINBUTTON,
+                               HTMAXBUTTON,
+                               CZynCaptionButton::HitClose,
+                               CZynCaptionButton::HitMaximize,
+                               CZynCaptionButton::HitMinimize};
+    if (std::find(std::begin(places), std::end(places), hit) == std::end(places) ||
+        !(m_pFrame->GetStyle() & WS_SYSMENU))
+        return FALSE;
+    CMenu* menu = m_pFrame->GetSystemMenu(FALSE);
+    if (!menu)
+        return FALSE;
+    menu->EnableMenuItem(SC_MAXIMIZE, MF_BYCOMMAND | (m_pFrame->IsZoomed() ? MF_GRAYED : MF_ENABLED));
+    menu->EnableMenuItem(SC_RESTORE,
+                         MF_BYCOMMAND | (m_pFrame->IsZoomed() || m_pFrame->IsIconic() ? MF_ENABLED : MF_GRAYED));
+    HWND frame = m_pFrame->m_hWnd;
+    UINT command = UINT(::TrackPopupMenu(menu->m_hMenu, TPM_RETURNCMD, ptScreen.x, ptScreen.y, 0, frame, nullptr));
+    if (command && ::IsWindow(frame))
+        ::SendMessageW(frame, WM_SYSCOMMAND, command, 0);
+    return TRUE;
+}
+
+// While a menu is open, what lies below it doesn't light up.
+BOOL CZynFrameSupport::ProcessMouseMove(CPoint ptScreen)
+{
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    if (!menu || CZynToolBar::m_bCustomizeMode || !menu->IsIdle() || menu->IsFloaty())
+        return FALSE;
+    CRect rect, owner(0, 0, 0, 0);
+    menu->GetWindowRect(rect);
+    if (rect.PtInRect(ptScreen) || (menu->GetOwnerItemRect(owner) && owner.PtInRect(ptScreen)))
+        return FALSE;
+    // Parent menus go on following the mouse, and so does the bar whose menus open one after the other.
+    for (CZynPopupMenu* parent = menu->GetParentPopupMenu(); parent; parent = parent->GetParentPopupMenu()) {
+        parent->GetWindowRect(rect);
+        if (rect.PtInRect(ptScreen))
+            return FALSE;
+    }
+    CZynToolBar* bar = menu->GetParentToolBar();
+    if (!bar || !bar->m_bMenuMode)
+        return TRUE;
+    bar->GetWindowRect(rect);
+    return !rect.PtInRect(ptScreen);
+}
+
+BOOL CZynFrameSupport::ProcessMouseWheel(WPARAM wParam, LPARAM lParam)
+{
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    if (!menu) {
+        CZynWorkspace* workspace = GetWorkspace();
+        return m_pFrame->IsWindowEnabled() && workspace && workspace->m_bWheelUnderCursor &&
+               CZynCommonTools::RouteMouseWheel(wParam, lParam);
+    }
+    if (menu->IsScrollable())
+        menu->SendMessage(WM_MOUSEWHEEL, wParam, lParam);
+    else if (menu->IsFloaty() && !HasFocusInside(menu))
+        menu->SendMessage(WM_CLOSE);
+    return TRUE;
+}
+
+void CZynFrameSupport::CancelToolbarsMode()
+{
+    for (CZynToolBar* bar : GetToolBars()) {
+        for (int i = 0; i < bar->GetCount(); i++)
+            bar->GetButton(i)->OnCancelMode();
+    }
+    if (IsPressed(VK_LBUTTON) || IsPressed(VK_RBUTTON) || IsPressed(VK_MBUTTON))
+        return;
+    CWnd* focus = CWnd::GetFocus();
+    if (focus && CZynCommonTools::IsWindowClass(focus, u"Edit"))
+        return;
+    CPoint point;
+    ::GetCursorPos(&point);
+    HWND window = ::WindowFromPoint(point);
+    auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(window));
+    if (window && !(bar && (bar->IsCustomizeMode() || CZynToolBar::m_bAltDrag)))
+        ::SendMessageW(window, WM_CANCELMODE, 0, 0);
+}
+
 void CZynFrameSupport::OnDeactivateFrame() {}
-BOOL CZynFrameSupport::OnShowPopupMenu(CZynPopupMenu*) { return TRUE; }
-BOOL CZynFrameSupport::GetCommandPrompt(UINT, CString&) { return FALSE; }
+
+BOOL CZynFrameSupport::OnShowPopupMenu(CZynPopupMenu* pMenu)
+{
+    CZynDockManager* docking = GetDockManager();
+    if (pMenu && docking && docking->IsUpdateLocked())
+        return FALSE; // a pane is being dragged
+    if (pMenu && !CZynToolBar::m_bCustomizeMode)
+        FillPlaceholders(pMenu);
+    CZynPopupMenu::SetActiveMenu(pMenu);
+    return TRUE;
+}
+
+// The list of panes, and that of themes, are made when their menu opens.
+void CZynFrameSupport::FillPlaceholders(CZynPopupMenu* pMenu)
+{
+    CZynPopupMenuBar* bar = pMenu->GetMenuBar();
+    auto replace = [bar](UINT command, auto build) {
+        if (!command || bar->CommandToIndex(command) == -1)
+            return;
+        CMenu menu;
+        menu.CreatePopupMenu();
+        build(menu);
+        bar->ImportFromMenu(menu.m_hMenu, TRUE);
+    };
+    replace(m_nPanesMenuCommand, [this](CMenu& menu) {
+        if (CZynDockManager* docking = GetDockManager())
+            docking->BuildBarsMenu(menu, m_nPanesMenuOption != 0);
+    });
+}
+
+void CZynFrameSupport::SetPanesMenu(UINT nCommand, int nOption)
+{
+    m_nPanesMenuCommand = nCommand;
+    m_nPanesMenuOption = nOption;
+}

@@ -253,7 +253,7 @@ BOOL CZynFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     UINT command = LOWORD(wParam);
     if (lParam && !::IsWindow(HWND(lParam)))
-        return TRUE; // its control is gone
+        return TRUE;                      // its control is gone
     if (HIWORD(wParam) == 1 && !lParam) { // from a key
         CZynToolBar::AddCommandUsage(command);
         if (m_bPaneCycling && (command == ID_NEXT_PANE || command == ID_PREV_PANE) &&

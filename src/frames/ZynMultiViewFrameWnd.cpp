@@ -224,8 +224,7 @@ LRESULT CZynMultiViewFrameWnd::OnViewSwitched(WPARAM, LPARAM)
 {
     HWND frame = m_hWnd;
     RecalcLayout(TRUE);
-    ::RedrawWindow(frame, nullptr, nullptr,
-                   RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
+    ::RedrawWindow(frame, nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE);
     return 0;
 }
 
