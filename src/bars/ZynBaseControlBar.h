@@ -15,6 +15,7 @@ enum CZynBarOptions : DWORD {
     ZYN_BAR_AUTOHIDE = 2,
     ZYN_BAR_RESIZE = 4,
     ZYN_BAR_CLOSE = 8,
+    ZYN_BAR_ROLLUP = 0x10, // its floating frame rolls up to the caption when the mouse leaves it
     ZYN_BAR_ALL = 15,
 };
 

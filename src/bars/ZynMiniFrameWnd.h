@@ -2,7 +2,6 @@
 // The small frame in which a toolbar or a pane floats. It draws its own caption, follows the mouse, and docks its bar
 // where it is dropped.
 
-#include <map>
 #include <memory>
 #include <vector>
 
@@ -111,7 +110,7 @@ public:
     virtual POSITION AddCaptionButton(UINT nHit);
     virtual void OnTrackCaptionButtons(CPoint point);
     virtual void StopCaptionButtonsTracking();
-    virtual void OnPressCaptionButton(UINT nHit);
+    virtual void OnPressCaptionButton(UINT nHit) {} // one that the frame itself has no use for
     DWORD GetCaptionButtons() const { return m_dwCaptionButtons; }
     CZynCaptionButton* FindCaptionButton(UINT nHit) const;
     CZynCaptionButton* CaptionButtonFromPoint(CPoint point) const;
@@ -228,7 +227,6 @@ protected:
     afx_msg LRESULT OnUpdateTooltips(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnNcUahDraw(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
     CZynControlBar* GetHostedBar() const;
@@ -260,7 +258,6 @@ private:
     enum { DockingTimer = 4, RollUpTimer = 5 };
 
     CRect GetFrameBorder() const; // none while it is maximized
-    CSize GetSystemFrame(CSize& sizeOdd) const;
     CRect GetCaptionTextRect() const;
     void PaintFrame(CDC* pDC);
     void DragTo(CPoint point);
@@ -268,7 +265,6 @@ private:
     void MoveWithCursor(CPoint point);
     BOOL DropOnButton(CPoint point);
     BOOL DropAsTabbedDocument();
-    void ShowToolbarOptions(CZynCaptionButton* pButton);
     CString GetTooltipText(CZynCaptionButton* pButton) const;
     void SizeToolbar(UINT nSide, CRect& rect);
 
@@ -289,5 +285,5 @@ private:
     HWND m_hwndCaptureOwner = nullptr; // goes when the drag ends
     HWND m_hwndRestoreFocus = nullptr;
     CZynDockManager* m_pDockManager = nullptr; // null: the dock site's
-    CZynFrameShadow* m_pShadow = nullptr;
+    std::unique_ptr<CZynFrameShadow> m_pShadow;
 };
