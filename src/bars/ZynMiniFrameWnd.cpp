@@ -86,6 +86,7 @@ CZynMiniFrameWnd::CZynMiniFrameWnd()
 
 CZynMiniFrameWnd::~CZynMiniFrameWnd()
 {
+    DestroyOwnWindow();
     RemoveAllCaptionButtons();
 }
 
@@ -153,7 +154,15 @@ void CZynMiniFrameWnd::OnDestroy()
 void CZynMiniFrameWnd::OnNcDestroy()
 {
     CWnd::OnNcDestroy();
-    delete this;
+    if (!m_bInDestructor)
+        delete this;
+}
+
+void CZynMiniFrameWnd::DestroyOwnWindow()
+{
+    m_bInDestructor = TRUE;
+    if (m_hWnd)
+        DestroyWindow();
 }
 
 CZynDockManager* CZynMiniFrameWnd::GetDockManager() const
@@ -232,7 +241,7 @@ void CZynMiniFrameWnd::AddControlBar(CWnd* pBar)
 
     auto* pControlBar = dynamic_cast<CZynBaseControlBar*>(pBar);
     if (pControlBar && pControlBar->CanBeClosed())
-        SetCaptionButtons(CloseButton | (pToolBar && pToolBar->HasVisibleCustomizeButton() ? MenuButton : 0));
+        SetCaptionButtons(CloseButton | (pToolBar && pToolBar->HasVisibleCustomizeButton() ? DWORD(MenuButton) : 0));
     else if (!m_bHostsToolbar)
         SetCaptionButtons(m_dwCaptionButtons);
     else if (IsOfClass(pBar, "CZynMenuBar") && pToolBar->HasVisibleCustomizeButton())
@@ -552,7 +561,8 @@ LRESULT CZynMiniFrameWnd::OnExitSizeMove(WPARAM, LPARAM)
     CRect rect;
     GetClientRect(rect);
     CZynToolBar* pToolBar = GetHostedToolBar();
-    if (pToolBar && std::abs(pToolBar->m_nMRUWidth - rect.Width()) > 2) {
+    const CZynControlBar* pBar = GetHostedBar();
+    if (pToolBar && pBar && std::abs(pBar->m_nMRUWidth - rect.Width()) > 2) {
         pToolBar->SizeToolBar(rect.Width());
         pToolBar->AdjustSizeImmediate();
     }
@@ -660,10 +670,15 @@ BOOL CZynMiniFrameWnd::IsCursorOutside() const
     return !rect.PtInRect(point);
 }
 
-void CZynMiniFrameWnd::StartRollUpTimer()
+BOOL CZynMiniFrameWnd::HasRollUpBar() const
 {
     const CZynControlBar* pBar = GetHostedBar();
-    if (m_nRollUpTimer || !pBar || !(pBar->GetControlBarStyle() & ZYN_BAR_ROLLUP))
+    return pBar && (pBar->GetControlBarStyle() & ZYN_BAR_ROLLUP);
+}
+
+void CZynMiniFrameWnd::StartRollUpTimer()
+{
+    if (m_nRollUpTimer || !HasRollUpBar())
         return;
     m_nRollUpTimer = SetTimer(RollUpTimer, m_nRollUpInterval, nullptr);
     SetCaptionButtons(m_dwCaptionButtons | PinButton);
@@ -671,8 +686,7 @@ void CZynMiniFrameWnd::StartRollUpTimer()
 
 void CZynMiniFrameWnd::StopRollUpTimer()
 {
-    const CZynControlBar* pBar = GetHostedBar();
-    if (!m_nRollUpTimer || (pBar && (pBar->GetControlBarStyle() & ZYN_BAR_ROLLUP)))
+    if (!m_nRollUpTimer || HasRollUpBar())
         return;
     KillTimer(std::exchange(m_nRollUpTimer, 0));
     SetCaptionButtons(m_dwCaptionButtons & ~PinButton);

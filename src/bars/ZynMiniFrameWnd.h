@@ -15,6 +15,7 @@ class CZynDockingControlBar;
 class CZynDockManager;
 class CZynFrameShadow;
 class CZynPopupMenu;
+class CZynRecentDockInfo;
 class CZynToolBar;
 
 class CZynMiniFrameWnd : public CWnd
@@ -140,7 +141,7 @@ public:
     virtual void DockToRecentPos();
     virtual void ConvertToTabbedDocument();
     virtual void StoreRecentDockInfo(CWnd* pBar) {}
-    virtual void StoreRecentContainer(CObject* pRecentInfo, CWnd* pBar) {}
+    virtual void StoreRecentContainer(CZynRecentDockInfo& info, CWnd* pBar) {}
     BOOL CanMoveWithCursor(); // the dock site may hold it back
     void CancelDrag();
     void SetDockingTimer(UINT nInterval);
@@ -229,6 +230,9 @@ protected:
     afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
+    // For destructors: the window goes while the object still answers its messages.
+    void DestroyOwnWindow();
+    virtual BOOL HasRollUpBar() const;
     CZynControlBar* GetHostedBar() const;
     CZynToolBar* GetHostedToolBar() const;
     CZynDockingControlBar* GetFirstPane() const;
@@ -268,6 +272,7 @@ private:
     CString GetTooltipText(CZynCaptionButton* pButton) const;
     void SizeToolbar(UINT nSide, CRect& rect);
 
+    BOOL m_bInDestructor = FALSE;
     int m_nCaptionHeight = 0;
     CSize m_sizeMinTrack{0, 0};
     BOOL m_bCaptionActive = FALSE;

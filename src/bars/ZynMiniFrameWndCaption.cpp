@@ -241,7 +241,7 @@ CString CZynMiniFrameWnd::GetTooltipText(CZynCaptionButton* pButton) const
 BOOL CZynMiniFrameWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
 {
     auto* pHeader = reinterpret_cast<NMHDR*>(lParam);
-    if (pHeader->code != TTN_NEEDTEXTW || pHeader->hwndFrom != AfxGetSafeHwnd(m_pToolTip) ||
+    if (pHeader->code != UINT(TTN_NEEDTEXTW) || pHeader->hwndFrom != AfxGetSafeHwnd(m_pToolTip) ||
         CZynPopupMenu::GetActiveMenu())
         return CWnd::OnNotify(wParam, lParam, pResult);
     const POSITION pos = pHeader->idFrom > 0 ? m_lstCaptionButtons.FindIndex(INT_PTR(pHeader->idFrom) - 1) : nullptr;

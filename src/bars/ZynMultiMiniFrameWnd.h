@@ -4,6 +4,7 @@
 #include "bars/ZynMiniFrameWnd.h"
 
 class CZynBarContainerManager;
+class CZynBaseTabbedBar;
 
 class CZynMultiMiniFrameWnd : public CZynMiniFrameWnd
 {
@@ -16,10 +17,9 @@ public:
     CZynBarContainerManager& GetContainerManager() const { return *m_pContainers; }
     void SetLastActivePane(CWnd* pPane) { m_hwndBar = AfxGetSafeHwnd(pPane); } // it gets the frame's focus
 
-    // These three answer TRUE when nothing was docked.
+    // Takes in the panes of another frame, or one pane, where the mouse is. TRUE: nothing was docked.
     virtual BOOL DockMiniFrame(CZynMiniFrameWnd* pOther, int nMethod);
     virtual BOOL AddControlBarAtCursor(CWnd* pPane);
-    virtual BOOL DockPanes(int nKind, CZynBaseControlBar* pTarget, int nMethod);
 
     virtual BOOL AddRecentControlBar(CWnd* pPane); // FALSE: it doesn't remember a place here
     virtual void DockControlBarToRecentPos(CWnd* pPane);
@@ -43,16 +43,15 @@ public:
                                 CZynDockingControlBar*& pTarget) override;
     CZynBaseControlBar* ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bCheckVisible) const override;
     void RecalcLayout() override;
+    void AdjustLayout() override;
     void RefreshBarFrames() override;
     BOOL SaveState(LPCTSTR lpszProfileName = nullptr, UINT nIndex = UINT(-1)) override;
     BOOL LoadState(LPCTSTR lpszProfileName = nullptr, UINT nIndex = UINT(-1)) override;
     void RestoreLoadedBars(CZynDockManager* pDockManager) override;
     void StoreRecentDockInfo(CWnd* pPane) override;
-    void StoreRecentContainer(CObject* pRecentInfo, CWnd* pPane) override;
+    void StoreRecentContainer(CZynRecentDockInfo& info, CWnd* pPane) override;
     void OnShowControlBar(CWnd* pPane, BOOL bShow) override;
     void RemoveNonValidBars() override;
-    void StartRollUpTimer() override;
-    void StopRollUpTimer() override;
     void ConvertToTabbedDocument() override;
     BOOL ClearMaximizedBars() override;
     void StoreRecentFloatingState() override;
@@ -60,6 +59,8 @@ public:
     CZynDockingControlBar* DockAtCursor(BOOL& bDocked) override;
 
 protected:
+    BOOL HasRollUpBar() const override;
+
     afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
     afx_msg void OnSize(UINT nType, int cx, int cy);
     afx_msg void OnSizing(UINT nSide, LPRECT lpRect);
@@ -72,9 +73,11 @@ protected:
 
 private:
     std::vector<CZynDockingControlBar*> GetPanes() const;
-    BOOL HasRollUpPane() const;
-    void RestoreTabs(CZynDockingControlBar* pTabbedPane, CZynDockManager* pDockManager);
-    void TakeIn(CZynDockingControlBar* pPane, CZynDockManager* pDockManager);
+    BOOL DockToEdge(); // of the frame; FALSE: the mouse isn't near one
+    void FinishDocking(const std::vector<HWND>& arPanes);
+    void CheckEmpty(); // the frame may be gone afterwards
+    void RestoreTabs(CZynBaseTabbedBar* pTabbedBar, CZynDockManager* pDockManager);
+    void RestorePane(CZynDockingControlBar* pPane);
 
     std::unique_ptr<CZynBarContainerManager> m_pContainers;
 };

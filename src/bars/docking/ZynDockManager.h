@@ -184,9 +184,7 @@ private:
         DWORD dwAlignment = 0;
         BOOL bVisible = FALSE;
         CRect rect{0, 0, 0, 0};
-        std::vector<int> arSiblings;
-        BOOL arGroupFlags[3] = {TRUE, TRUE, TRUE};
-        HWND hwndPane = nullptr; // the pane it was applied to
+        BOOL arGroupFlags[3] = {TRUE, TRUE, TRUE}; // start, end, active
     };
 
     // What a dragged mini-frame rests over.
@@ -207,13 +205,23 @@ private:
     BOOL CreateDockBars(DWORD dwAlignment);
     BOOL HasRestedOver(CWnd* pTarget, int nKind, int nDelay, CZynMiniFrameWnd* pMiniFrame);
     void ListInBarsMenu(CMenu& menu, CZynBaseControlBar* pBar, BOOL& bSeparator);
-    void HideForPreview(CObList& lstBars, BOOL bPanesStay);
+    void HideForPreview(const CObList& lstBars);
+    void HideFloating(BOOL bShow, std::vector<HWND>& arHidden, BOOL bToolbarsOnly);
 
     CString GetStateKey(LPCTSTR lpszProfileName, UINT nFrameID) const;
-    std::vector<CZynBaseControlBar*> GetBarsWithState();
+    std::vector<CZynControlBar*> GetBarsWithState();
     void StoreLayout(CArchive& ar);
     void ReadLayout(CArchive& ar);
-    void DropLoaded();
+    void ReadPanesAndSliders(CArchive& ar);
+    void StoreAutoHideRecord(CArchive& ar, CZynSlider* pSlider);
+    static AutoHideRecord ReadAutoHideRecord(CArchive& ar);
+    void DropLoaded(); // what a reading that failed has made
+    void RestoreToolbars();
+    void RestoreGroup(CZynSlider* pSlider);
+    void RestoreTabs(CZynBaseTabbedBar* pTabbedBar, const CList<UINT, UINT>* pIds);
+    void RestoreAutoHidden(const AutoHideRecord& record);
+    void DropEmptyGroups();
+    void TakeOut(CZynDockingControlBar* pPane); // of wherever it is, to the frame
 
     CObList m_lstBars;
     CObList m_lstAutoHide; // the sliders of auto-hidden panes
@@ -249,10 +257,11 @@ private:
     UINT m_nCustomizeID = 0;
     CString m_strCustomize;
 
-    CObList m_lstLoadedBars;
+    CObList m_lstLoadedBars; // sliders with their new groups, and panes
     CObList m_lstLoadedTabbed;
     CObList m_lstLoadedMiniFrames;
     std::vector<AutoHideRecord> m_arAutoHideRecords;
+    std::vector<int> m_arLoadedMDITabbed; // ids
     BOOL m_bLoadFailed = FALSE;
 
     std::unique_ptr<CZynSmartDockingManager> m_pSmartDocking;
