@@ -183,8 +183,9 @@ BOOL CZynMiniFrameWnd::OnNcCreate(LPCREATESTRUCT lpCreateStruct)
     if (GetStyle() & MFS_SYNCACTIVE) {
         CWnd* pTopLevel = GetTopLevelParent();
         CWnd* pForeground = GetForegroundWindow();
-        const BOOL bActive = pTopLevel && (pTopLevel == pForeground || (pForeground == pTopLevel->GetLastActivePopup() &&
-                                                                        pForeground->SendMessage(WM_FLOATSTATUS, FS_SYNCACTIVE)));
+        const BOOL bActive =
+            pTopLevel && (pTopLevel == pForeground || (pForeground == pTopLevel->GetLastActivePopup() &&
+                                                       pForeground->SendMessage(WM_FLOATSTATUS, FS_SYNCACTIVE)));
         SendMessage(WM_FLOATSTATUS, bActive ? FS_ACTIVATE : FS_DEACTIVATE);
     }
     return TRUE;
@@ -827,7 +828,8 @@ void CZynMiniFrameWnd::Serialize(CArchive& ar)
 void CZynMiniFrameWnd::RestoreLoadedBars(CZynDockManager* pDockManager)
 {
     CWnd* pDockSite = GetDockSite();
-    auto* pBar = m_nLoadedBarID ? dynamic_cast<CZynControlBar*>(pDockManager->FindBarById(m_nLoadedBarID, TRUE)) : nullptr;
+    auto* pBar =
+        m_nLoadedBarID ? dynamic_cast<CZynControlBar*>(pDockManager->FindBarById(m_nLoadedBarID, TRUE)) : nullptr;
     if (!pBar || !pBar->CanFloat() || !pBar->GetSafeHwnd() || !pDockSite) {
         DestroyWindow();
         return;

@@ -404,8 +404,7 @@ CZynDockingControlBar* CZynMiniFrameWnd::DockControlBarOnDrop(BOOL& bDocked)
     // It was dropped beside every place: the frame goes where its outline was.
     if (bOutline && !rect.IsRectEmpty())
         SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
-                     SWP_NOCOPYBITS | SWP_NOZORDER | SWP_NOACTIVATE |
-                         (GetVisibleBarCount() > 0 ? SWP_SHOWWINDOW : 0));
+                     SWP_NOCOPYBITS | SWP_NOZORDER | SWP_NOACTIVATE | (GetVisibleBarCount() > 0 ? SWP_SHOWWINDOW : 0));
     return nullptr;
 }
 

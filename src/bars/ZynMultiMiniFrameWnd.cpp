@@ -159,8 +159,7 @@ void CZynMultiMiniFrameWnd::OnShowControlBar(CWnd*, BOOL bShow)
     }
     CheckGrippers();
     RecalcLayout();
-    SetWindowPos(nullptr, 0, 0, 0, 0,
-                 SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
 }
 
 void CZynMultiMiniFrameWnd::RemoveNonValidBars()
@@ -368,8 +367,8 @@ BOOL CZynMultiMiniFrameWnd::AddRecentControlBar(CWnd* pWnd)
             MoveToRecentFloatRect();
         if (pInserted)
             OnShowControlBar(pPane, TRUE);
-    } else if (CZynDockingControlBar* pNeighbour = info.IsRecentLeftBar(FALSE) ? pTabContainer->m_pFirstPane
-                                                                              : pTabContainer->m_pSecondPane) {
+    } else if (CZynDockingControlBar* pNeighbour =
+                   info.IsRecentLeftBar(FALSE) ? pTabContainer->m_pFirstPane : pTabContainer->m_pSecondPane) {
         pPane->AttachToTabWnd(pNeighbour, ZYN_DOCK_RECENT, TRUE);
         pPane->ShowControlBar(TRUE, FALSE, TRUE);
         RecalcLayout();

@@ -55,9 +55,9 @@ void CZynDockManager::HideForPreview(const CObList& lstBars)
     for (auto* pBar : ObjectsOf<CZynBaseControlBar>(lstBars)) {
         if (!lstBars.Find(pBar) || !pBar->GetSafeHwnd() || !pBar->IsVisible() || !pBar->HideWithFrameBars())
             continue;
-        const BOOL bStays = !m_bHideAllInPreview &&
-                            (dynamic_cast<CZynDockingControlBar*>(pBar) || dynamic_cast<CZynAutoHideDockBar*>(pBar) ||
-                             dynamic_cast<CZynSlider*>(pBar));
+        const BOOL bStays =
+            !m_bHideAllInPreview && (dynamic_cast<CZynDockingControlBar*>(pBar) ||
+                                     dynamic_cast<CZynAutoHideDockBar*>(pBar) || dynamic_cast<CZynSlider*>(pBar));
         if (bStays)
             continue;
         pBar->ShowControlBar(FALSE, TRUE, FALSE);

@@ -125,8 +125,8 @@ void CZynDockManager::StoreLayout(CArchive& ar)
     for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
         auto* pSlider = dynamic_cast<CZynSlider*>(pBar);
         auto* pPane = dynamic_cast<CZynDockingControlBar*>(pBar);
-        const BOOL bGroup = pSlider && pSlider->IsDefaultSlider() && pSlider->GetManager() &&
-                            !pSlider->GetManager()->IsEmpty();
+        const BOOL bGroup =
+            pSlider && pSlider->IsDefaultSlider() && pSlider->GetManager() && !pSlider->GetManager()->IsEmpty();
         if (bGroup || (pPane && pPane->CanFloat() && (pPane->GetDlgCtrlID() != -1 || GetFirstTabId(pPane) != -1)))
             arItems.push_back(pBar);
     }
@@ -376,8 +376,9 @@ void CZynDockManager::RestoreToolbars()
             pControlBar->ShowControlBar(pControlBar->GetRecentVisibleState(), TRUE, FALSE);
     }
     for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
-        if (auto* pToolBar = dynamic_cast<CZynToolBar*>(pMiniFrame->GetControlBar()))
-            arBars.push_back(pToolBar);
+        if (auto* pBar = dynamic_cast<CZynControlBar*>(pMiniFrame->GetControlBar());
+            pBar && !dynamic_cast<CZynDockingControlBar*>(pBar))
+            arBars.push_back(pBar);
 
     std::erase_if(arBars, [](auto* pBar) { return !pBar->IsRestoredFromRegistry() || pBar->IsTabbed(); });
     for (CZynControlBar* pBar : arBars)
