@@ -8,6 +8,8 @@ class CZynEdit : public CEdit
 public:
     enum ButtonSide { NoButton, Right, Left };
 
+    virtual void SetVerticalAlignment(int nAlignment) {}
+
     ButtonSide m_buttonSide = NoButton;
     BOOL m_bFlat = FALSE;
 };

@@ -1,6 +1,7 @@
 #include "controls/ZynGroup.h"
 
 #include "core/ZynCommonTools.h"
+#include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynGroup, CButton)
 
@@ -29,4 +30,11 @@ int CZynGroup::DrawCaption(CDC* dc, CRect, CRect text, int)
     int height = dc->DrawText(caption, text, DT_SINGLELINE | DT_VCENTER);
     dc->SetBkMode(mode);
     return height;
+}
+
+void CZynGroup::DrawFrame(CDC* dc, CRect rect)
+{
+    CString text;
+    GetWindowText(text);
+    CZynVisualManager::GetInstance()->DrawGroupBox(dc, this, rect, text);
 }

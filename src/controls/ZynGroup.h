@@ -8,6 +8,7 @@ class CZynGroup : public CButton
 public:
     virtual CRect GetCaptionTextRect(CDC* dc) const;
     virtual CRect GetCaptionArea(CDC* dc) const; // what the frame leaves free
+    virtual void DrawFrame(CDC* dc, CRect rect); // with the caption
     virtual int DrawCaption(CDC* dc, CRect area, CRect text, int offset);
 
     BOOL m_bOwnDrawn = FALSE;

@@ -153,8 +153,8 @@ TEST(ResourcesTest, StringsAreFoundByNumber)
         UINT id;
         std::u16string_view text;
     } const cases[] = {
-        {911, u"First"}, {912, u"Zweite Zeile\nhier"}, {928, u"In the next block"}, {913, u""}, {927, u""},
-        {40000, u""},    {0x10000 + 911, u""}};
+        {911, u"First"}, {912, u"Zweite Zeile\nhier"}, {928, u"In the next block"},  {913, u""}, {927, u""},
+        {40000, u""},    {0x10000 + 911, u""},         {914, u"From another script"}};
     for (auto& [id, text] : cases) {
         char16_t buffer[100] = u"old";
         EXPECT_EQ(LoadStringW(nullptr, id, buffer, 100), int(text.size())) << id;
@@ -179,7 +179,7 @@ TEST(ResourcesTest, NamesIgnoreCaseAndMayBeginWithDigits)
     EXPECT_TRUE(content.starts_with("#pragma once\n") && content.ends_with("};\n")) << content;
     EXPECT_EQ(Bytes(MAKEINTRESOURCEW(7), u"Style_XML"), content);
     EXPECT_EQ(Bytes(u"#7", u"STYLE_XML"), content);
-    EXPECT_EQ(Bytes(MAKEINTRESOURCEW(1), RT_MANIFEST), content);
+    EXPECT_EQ(Bytes(MAKEINTRESOURCEW(2), RT_MANIFEST), content);
 
     EXPECT_EQ(FindResourceW(nullptr, MAKEINTRESOURCEW(7), u"PNG"), nullptr);
     // A number that is too large must not be read as an address.

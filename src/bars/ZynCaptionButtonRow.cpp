@@ -1,0 +1,250 @@
+#include "bars/ZynCaptionButtonRow.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynTooltipFactory.h"
+#include "menus/ZynPopupMenu.h"
+#include "theme/ZynVisualManager.h"
+
+CZynCaptionButtonRow::~CZynCaptionButtonRow()
+{
+    DeleteToolTip();
+}
+
+void CZynCaptionButtonRow::Drop()
+{
+    m_pHot = m_pPushed = nullptr;
+    m_lstButtons.RemoveAll();
+    m_arSystem.clear();
+}
+
+void CZynCaptionButtonRow::Build()
+{
+    const DWORD style = m_pWnd->GetStyle(), exStyle = m_pWnd->GetExStyle();
+    auto add = [this](UINT hit) {
+        m_arSystem.push_back(std::make_unique<CZynFrameCaptionButton>(hit, m_pWnd));
+        m_lstButtons.AddTail(m_arSystem.back().get());
+    };
+    if ((style & WS_SYSMENU) && m_pWnd->GetSystemMenu(FALSE)) {
+        add(CZynCaptionButton::HitClose);
+        if (!(exStyle & WS_EX_TOOLWINDOW)) {
+            if (style & WS_MAXIMIZEBOX)
+                add(CZynCaptionButton::HitMaximize);
+            if (style & WS_MINIMIZEBOX)
+                add(CZynCaptionButton::HitMinimize);
+            if ((exStyle & WS_EX_CONTEXTHELP) && !(style & (WS_MAXIMIZEBOX | WS_MINIMIZEBOX)))
+                add(CZynCaptionButton::HitHelp);
+        }
+    }
+    for (const Custom& own : m_arCustom)
+        m_lstButtons.AddTail(own.pButton.get());
+}
+
+BOOL CZynCaptionButtonRow::AddCustom(UINT nCommand, HICON hIcon, UINT nStringId, BOOL bOwnsIcon)
+{
+    constexpr size_t limit = 5; // hit codes are free from HitCustom on
+    if (m_arCustom.size() == limit)
+        return FALSE;
+    auto button = std::make_unique<CZynCustomCaptionButton>(int(m_arCustom.size()), m_pWnd,
+                                                            nStringId ? nStringId : nCommand, hIcon, bOwnsIcon);
+    button->m_nHit = CZynCaptionButton::HitCustom + UINT(m_arCustom.size());
+    m_arCustom.push_back({std::move(button), nCommand});
+    Drop();
+    return TRUE;
+}
+
+void CZynCaptionButtonRow::RemoveCustom()
+{
+    Drop();
+    m_arCustom.clear();
+}
+
+void CZynCaptionButtonRow::LayOut(const CRect& rectCaption)
+{
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    CSize size = theme->GetCaptionButtonSize();
+    if (size == CSize(0, 0))
+        size = CZynCommonTools::GetCaptionButtonSize(m_pWnd, SC_CLOSE);
+    size.cy = std::min(size.cy, LONG(rectCaption.Height() - 2));
+    if (m_pWnd->IsIconic())
+        size.cx = std::min(size.cx, size.cy);
+    const CSize correction = theme->GetFrameBorderCorrection();
+
+    int right = rectCaption.right + correction.cx;
+    int top = rectCaption.top + correction.cy;
+    if (!m_pWnd->IsZoomed())
+        top += std::max<int>(0, (rectCaption.Height() - size.cy) / 2);
+    for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
+        auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
+        button->m_rect = CRect(right - size.cx, top, right, top + size.cy);
+        button->m_point = button->m_rect.TopLeft();
+        right -= size.cx;
+    }
+}
+
+void CZynCaptionButtonRow::UpdateStates()
+{
+    CMenu* menu = m_pWnd->GetSystemMenu(FALSE);
+    for (auto& button : m_arSystem) {
+        const UINT command = button->m_nHit == CZynCaptionButton::HitClose      ? SC_CLOSE
+                             : button->m_nHit == CZynCaptionButton::HitMaximize ? SC_MAXIMIZE
+                             : m_pWnd->IsIconic()                               ? SC_RESTORE
+                                                                                : SC_MINIMIZE;
+        const UINT state = menu ? menu->GetMenuState(command, MF_BYCOMMAND) : UINT(-1);
+        // A maximized window's menu greys "maximize", whose button restores then.
+        const bool restores = button->m_nHit == CZynCaptionButton::HitMaximize && m_pWnd->IsZoomed();
+        button->m_bEnabled = button->m_nHit == CZynCaptionButton::HitHelp || restores ||
+                             (state != UINT(-1) && !(state & (MF_GRAYED | MF_DISABLED)));
+    }
+}
+
+// --- Tips
+
+void CZynCaptionButtonRow::DeleteToolTip()
+{
+    CZynTooltipFactory::DeleteToolTip(m_pToolTip);
+}
+
+void CZynCaptionButtonRow::CreateToolTip()
+{
+    if (!m_pWnd->IsWindowVisible() ||
+        !CZynTooltipFactory::CreateToolTip(m_pToolTip, m_pWnd, CZynTooltipFactory::CaptionBars))
+        return;
+    CRect window;
+    m_pWnd->GetWindowRect(window);
+    m_pWnd->ScreenToClient(window);
+    UINT_PTR id = 0;
+    for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
+        auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
+        CString text;
+        id++;
+        if (button->GetAccessibleName(text) && !text.IsEmpty())
+            m_pToolTip->AddTool(m_pWnd, text, button->m_rect + window.TopLeft(), id);
+    }
+}
+
+void CZynCaptionButtonRow::RelayToolTip(MSG* pMsg)
+{
+    if (!m_pToolTip || !m_pToolTip->GetSafeHwnd())
+        return;
+    switch (pMsg->message) {
+    case WM_NCMOUSEMOVE:
+    case WM_NCLBUTTONDOWN:
+    case WM_NCLBUTTONUP:
+    case WM_NCRBUTTONDOWN:
+    case WM_NCRBUTTONUP:
+    case WM_NCMBUTTONDOWN:
+    case WM_NCMBUTTONUP:
+    case WM_KEYDOWN:
+    case WM_SYSKEYDOWN:
+    case WM_MOUSEMOVE:
+        if (CZynVisualManager::GetInstance()->IsWindowActiveCached(m_pWnd))
+            m_pToolTip->RelayEvent(pMsg);
+    }
+}
+
+// --- Mouse
+
+CZynFrameCaptionButton* CZynCaptionButtonRow::FromPoint(CPoint ptScreen) const
+{
+    CRect window;
+    m_pWnd->GetWindowRect(window);
+    const CPoint point(ptScreen.x - window.left, ptScreen.y - window.top);
+    for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
+        auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
+        if (button->GetRect().PtInRect(point))
+            return button;
+    }
+    return nullptr;
+}
+
+void CZynCaptionButtonRow::Redraw(const CZynFrameCaptionButton* pButton)
+{
+    if (!pButton || !m_pWnd->GetSafeHwnd())
+        return;
+    m_rectRedraw = pButton->m_rect;
+    m_pWnd->SendMessage(WM_NCPAINT);
+    m_rectRedraw.SetRectEmpty();
+    m_pWnd->UpdateWindow();
+}
+
+void CZynCaptionButtonRow::Set(CZynFrameCaptionButton*& pSlot, CZynFrameCaptionButton* pButton,
+                               BOOL CZynCaptionButton::*pFlag)
+{
+    if (pSlot == pButton)
+        return;
+    CZynFrameCaptionButton* old = std::exchange(pSlot, pButton);
+    if (old)
+        old->*pFlag = FALSE;
+    if (pButton)
+        pButton->*pFlag = TRUE;
+    Redraw(old);
+    Redraw(pButton);
+}
+
+void CZynCaptionButtonRow::Track(CPoint ptScreen)
+{
+    if (CZynPopupMenu::GetActiveMenu())
+        return;
+    CZynFrameCaptionButton* button = FromPoint(ptScreen);
+    const bool isChild = m_pWnd->GetStyle() & WS_CHILD;
+    if (button && (!button->m_bEnabled || (isChild && ::WindowFromPoint(ptScreen) != m_pWnd->m_hWnd)))
+        button = nullptr;
+    Set(m_pHot, button, &CZynCaptionButton::m_bHighlighted);
+    if (m_pHot && !m_pPushed && !m_bTracking) {
+        TRACKMOUSEEVENT track{sizeof(TRACKMOUSEEVENT), TME_LEAVE | TME_NONCLIENT, m_pWnd->m_hWnd, HOVER_DEFAULT};
+        m_bTracking = SystemInfo().TrackMouseEvent(&track);
+    }
+}
+
+BOOL CZynCaptionButtonRow::Press(CPoint ptScreen)
+{
+    Track(ptScreen); // a press may come without a move before it
+    Set(m_pPushed, m_pHot, &CZynCaptionButton::m_bPushed);
+    return m_pPushed != nullptr;
+}
+
+BOOL CZynCaptionButtonRow::Release(CPoint ptScreen)
+{
+    if (!m_pPushed)
+        return FALSE;
+    Track(ptScreen);
+    const UINT hit = m_pPushed == m_pHot ? m_pPushed->m_nHit : UINT(HTNOWHERE);
+    Set(m_pPushed, nullptr, &CZynCaptionButton::m_bPushed);
+    Set(m_pHot, nullptr, &CZynCaptionButton::m_bHighlighted);
+    Fire(hit);
+    return TRUE;
+}
+
+void CZynCaptionButtonRow::Fire(UINT nHit)
+{
+    const HWND window = m_pWnd->m_hWnd;
+    switch (nHit) {
+    case HTNOWHERE: break;
+    case CZynCaptionButton::HitMaximize:
+        ::PostMessageW(window, WM_SYSCOMMAND, m_pWnd->IsZoomed() ? SC_RESTORE : SC_MAXIMIZE, 0);
+        break;
+    case CZynCaptionButton::HitMinimize:
+        ::PostMessageW(window, WM_SYSCOMMAND, m_pWnd->IsIconic() ? SC_RESTORE : SC_MINIMIZE, 0);
+        break;
+    case CZynCaptionButton::HitHelp: ::PostMessageW(window, WM_SYSCOMMAND, SC_CONTEXTHELP, 0); break;
+    case CZynCaptionButton::HitClose:
+        m_pWnd->SendMessageToDescendants(ZYLM_PRECLOSEFRAME, 0, 0, TRUE, FALSE);
+        ::PostMessageW(window, WM_SYSCOMMAND, SC_CLOSE, 0);
+        break;
+    default:
+        if (nHit >= CZynCaptionButton::HitCustom && nHit - CZynCaptionButton::HitCustom < m_arCustom.size())
+            ::SendMessageW(window, WM_COMMAND, m_arCustom[nHit - CZynCaptionButton::HitCustom].nCommand, 0);
+    }
+}
+
+void CZynCaptionButtonRow::Leave()
+{
+    m_bTracking = FALSE;
+    Set(m_pPushed, nullptr, &CZynCaptionButton::m_bPushed);
+    Set(m_pHot, nullptr, &CZynCaptionButton::m_bHighlighted);
+}

@@ -1,0 +1,93 @@
+#pragma once
+// Moves and sizes the controls of a window that changes its size.
+
+#include <vector>
+
+#include "platform/platform.h"
+
+// The size of a font's average character, in which dialogs are measured. 0: not known.
+struct CZynDialogBaseUnits {
+    int cx = 0, cy = 0;
+
+    BOOL IsKnown() const { return cx > 0 && cy > 0; }
+    void Compute(const CWnd* pWnd, CFont* pFont = nullptr); // without either: the system's font
+    BOOL FromWindow(const CWnd* pWnd);                      // by the font that the window has been given
+    int PixelsToUnits(int nValue, BOOL bHorz) const;
+    int UnitsToPixels(int nValue, BOOL bHorz) const;
+    CSize PixelsToUnits(CSize size) const { return CSize(PixelsToUnits(size.cx, TRUE), PixelsToUnits(size.cy, FALSE)); }
+    CSize UnitsToPixels(CSize size) const { return CSize(UnitsToPixels(size.cx, TRUE), UnitsToPixels(size.cy, FALSE)); }
+    double PixelsToUnits(double dValue, BOOL bHorz) const;
+    double UnitsToPixels(double dValue, BOOL bHorz) const;
+};
+
+int DlgUnitsToPixels(int nValue, const CZynDialogBaseUnits& units, BOOL bHorz);
+
+class CZynControlsLayout : public CObject
+{
+    DECLARE_DYNAMIC(CZynControlsLayout)
+
+public:
+    virtual BOOL Create(CWnd* pOwner) = 0;
+    virtual BOOL OnInit() { return TRUE; }
+    virtual BOOL AddItem() = 0;
+    virtual void AdjustLayout() = 0;
+    // Where the controls are laid out: the owner's client area with what is scrolled out of it.
+    virtual void GetHostRect(CRect& rect);
+    virtual UINT GetOwnerDPI() const;
+    virtual CSize GetMinSize() const;
+    virtual void SetMinSize(CSize size) { m_sizeMin = size; }
+    virtual void OnDpiChanged(UINT nDpi) {}
+    virtual double GetScale(UINT nDpi = 0) const; // 0: the present one
+
+protected:
+    CWnd* m_pOwner = nullptr;
+    CSize m_sizeMin = CSize(0, 0);
+    UINT m_nCreationDpi = 0;
+    UINT m_nDpi = 0;
+};
+
+// Each control follows a share of its window's growth.
+class CZynStaticLayout : public CZynControlsLayout
+{
+    DECLARE_DYNCREATE(CZynStaticLayout)
+
+public:
+    enum Type { None, Horizontal, Vertical, Both };
+
+    struct Item {
+        HWND hWnd = nullptr;
+        double x = 0, y = 0, width = 0, height = 0; // without the share that follows the window
+        int moveType = None, sizeType = None;
+        CPoint movePercent = CPoint(100, 100);
+        CPoint sizePercent = CPoint(100, 100);
+    };
+
+    BOOL AddControlByID(UINT nId, int nMoveType, int nSizeType, const POINT* pMovePercent = nullptr,
+                        const POINT* pSizePercent = nullptr);
+    BOOL AddControl(HWND hWnd, int nMoveType, int nSizeType, const POINT* pMovePercent = nullptr,
+                    const POINT* pSizePercent = nullptr);
+    Item* FindItem(HWND hWnd);
+    BOOL GetItem(HWND hWnd, Item& item);
+
+    BOOL Create(CWnd* pOwner) override;
+    BOOL OnInit() override;
+    BOOL AddItem() override { return FALSE; } // only controls
+    void AdjustLayout() override;
+    CSize GetMinSize() const override;
+    void SetMinSize(CSize size) override;
+    void OnDpiChanged(UINT nDpi) override;
+
+    BOOL m_bStrict = FALSE; // a wrong window switches the whole layout off
+
+protected:
+    virtual int CorrectItem(Item& item);
+    virtual BOOL PrepareItem(Item& item);
+    virtual CRect GetItemWindowRect(HWND hWnd);
+    virtual UINT CalcItemRect(const Item& item, CRect& rect); // gives the SWP_ flags
+
+private:
+    std::vector<Item> m_items;
+    BOOL m_bDialogUnits = FALSE;
+    CZynDialogBaseUnits m_units;
+    BOOL m_bEnabled = TRUE;
+};

@@ -1,0 +1,730 @@
+#include "dialogs/ZynDialogSupport.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+#include "controls/ZynButton.h"
+#include "controls/ZynEdit.h"
+#include "controls/ZynGroup.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynDialogHost.h"
+#include "core/ZynGestures.h"
+#include "core/ZynMessages.h"
+#include "core/ZynResourceData.h"
+#include "core/ZynTitleBarAccessibleObject.h"
+#include "core/ZynTooltipFactory.h"
+#include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
+#include "menus/ZynPopupMenu.h"
+#include "theme/WindowLists.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+// Which class takes over a control, by the name of its window class. The bits are those of m_dwControlTheming.
+struct ControlClass {
+    LPCTSTR window;
+    int kind;
+    UINT bit;
+    LPCSTR library;
+};
+const ControlClass controlClasses[] = {
+    {u"Static", CZynDialogSupport::KindStatic, 0x0001, "CZynStatic"},
+    {u"Button", CZynDialogSupport::KindButton, 0x0002, "CZynButton"},
+    {u"Edit", CZynDialogSupport::KindEdit, 0x0004, "CZynEdit"},
+    {u"ComboBox", CZynDialogSupport::KindComboBox, 0x0008, "CZynComboBox"},
+    {u"ScrollBar", CZynDialogSupport::KindScrollBar, 0x0010, "CZynScrollBar"},
+    {u"SysIPAddress32", CZynDialogSupport::KindIPAddress, 0x0020, "CZynIPAddressCtrl"},
+    {u"msctls_progress32", CZynDialogSupport::KindProgress, 0x0040, "CZynProgressCtrl"},
+    {u"msctls_trackbar32", CZynDialogSupport::KindSlider, 0x0080, "CZynSliderCtrl"},
+    {u"ListBox", CZynDialogSupport::KindListBox, 0x0100, "CZynListBox"},
+    {u"SysTreeView32", CZynDialogSupport::KindTree, 0x0200, "CZynTreeCtrl"},
+    {u"SysListView32", CZynDialogSupport::KindList, 0x0400, "CZynListCtrl"},
+    {u"msctls_updown32", CZynDialogSupport::KindSpin, 0x0800, "CZynSpinButtonCtrl"},
+    {nullptr, CZynDialogSupport::KindGroup, 0x1000, "CZynGroup"}, // a button that frames others
+};
+
+std::array<CRuntimeClass*, CZynDialogSupport::KindCount>& OwnClasses()
+{
+    static std::array<CRuntimeClass*, CZynDialogSupport::KindCount> classes{};
+    return classes;
+}
+
+CString ClassName(HWND window)
+{
+    char16_t name[256] = {};
+    ::GetClassNameW(window, name, 255);
+    return name;
+}
+
+bool IsGroupBox(HWND window)
+{
+    return (::GetWindowLongPtrW(window, GWL_STYLE) & BS_TYPEMASK) == BS_GROUPBOX;
+}
+
+void Copy(const CList<int, int>* source, std::vector<int>& target)
+{
+    if (!source || !target.empty())
+        return;
+    for (POSITION position = source->GetHeadPosition(); position;)
+        target.push_back(source->GetNext(position));
+}
+
+bool Contains(const std::vector<int>& ids, HWND window)
+{
+    return std::find(ids.begin(), ids.end(), ::GetDlgCtrlID(window)) != ids.end();
+}
+
+int AtDpi(int value, UINT from, UINT to)
+{
+    return int(std::floor(double(value) * to / from + 0.5));
+}
+
+CZynVisualManager& Theme()
+{
+    return *CZynVisualManager::GetInstance();
+}
+
+}
+
+BOOL CZynDialogHost::RestorePlacement(const WINDOWPLACEMENT* pPlacement)
+{
+    CZynDialogSupport* support = GetDialogSupport();
+    return support && support->SetPlacement(pPlacement);
+}
+
+CZynDialogSupport::CZynDialogSupport(CWnd* pOwner) : m_pOwner(pOwner), m_Buttons(pOwner) {}
+
+CZynDialogSupport::~CZynDialogSupport()
+{
+    CZynTooltipFactory::DeleteToolTip(m_pInfoToolTip);
+    if (m_pAccessible)
+        m_pAccessible->ExternalRelease();
+}
+
+void CZynDialogSupport::SetControlClass(ControlKind kind, CRuntimeClass* pClass)
+{
+    OwnClasses()[kind] = pClass;
+}
+
+CZynDialogHost* CZynDialogSupport::GetHost() const
+{
+    return dynamic_cast<CZynDialogHost*>(m_pOwner);
+}
+
+BOOL CZynDialogSupport::IsSheet() const
+{
+    return IsOfClass(m_pOwner, "CPropertySheet");
+}
+
+// The children as they are now: what an action does may change them.
+void CZynDialogSupport::ForEachChild(const std::function<void(HWND)>& action) const
+{
+    if (!m_pOwner->GetSafeHwnd())
+        return;
+    std::vector<HWND> children;
+    for (HWND child = ::GetWindow(m_pOwner->m_hWnd, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT))
+        children.push_back(child);
+    for (HWND child : children)
+        if (::IsWindow(child))
+            action(child);
+}
+
+// --- Controls of the library in place of the system's
+
+BOOL CZynDialogSupport::IsControlKindThemed(UINT nKindBit)
+{
+    return (SystemInfo().m_dwControlTheming & nKindBit) != 0;
+}
+
+CWnd* CZynDialogSupport::CreateThemedControl(int nKind, UINT nKindBit)
+{
+    if (!IsControlKindThemed(nKindBit))
+        return nullptr;
+    CRuntimeClass* type = OwnClasses()[nKind];
+    for (const ControlClass& known : controlClasses)
+        if (!type && known.kind == nKind)
+            type = CZynCommonTools::FindRuntimeClass(known.library);
+    CObject* object = type ? type->CreateObject() : nullptr;
+    auto* control = DYNAMIC_DOWNCAST(CWnd, object);
+    if (!control)
+        delete object;
+    if (auto* group = DYNAMIC_DOWNCAST(CZynGroup, control))
+        group->m_bOwnDrawn = m_bDrawGroupBoxes;
+    return control;
+}
+
+BOOL CZynDialogSupport::IsExcluded(HWND hWndControl) const
+{
+    const CString name = ClassName(hWndControl);
+    return std::find(m_arExcludedClasses.begin(), m_arExcludedClasses.end(), name) != m_arExcludedClasses.end();
+}
+
+void CZynDialogSupport::SubclassControl(HWND hWndControl)
+{
+    const CString name = ClassName(hWndControl);
+    const bool isGroup = name == u"Button" && IsGroupBox(hWndControl);
+    for (const ControlClass& known : controlClasses) {
+        if (known.window ? isGroup || name != known.window : !isGroup)
+            continue;
+        if (CWnd* control = CreateThemedControl(known.kind, known.bit)) {
+            m_arThemedControls.push_back(control);
+            control->SubclassWindow(hWndControl);
+        }
+        return;
+    }
+}
+
+// Combo and list boxes whose items are plain texts are drawn by the theme.
+void CZynDialogSupport::ApplyListStyles(CWnd* pControl)
+{
+    const bool isCombo = IsOfClass(pControl, "CZynComboBox");
+    if (!isCombo && !IsOfClass(pControl, "CZynListBox"))
+        return;
+    const DWORD drawn =
+        isCombo ? CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE : LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE;
+    const DWORD wanted = isCombo ? CBS_OWNERDRAWFIXED | CBS_HASSTRINGS : LBS_OWNERDRAWFIXED | LBS_HASSTRINGS;
+    static constexpr LPCTSTR mark = u"ZynDrawnByTheme";
+    const bool isSwitched = ::GetPropW(pControl->m_hWnd, mark) != nullptr;
+    if (m_bThemedLook && !(pControl->GetStyle() & drawn)) {
+        pControl->ModifyStyle(0, wanted);
+        ::SetPropW(pControl->m_hWnd, mark, HANDLE(1));
+    } else if (!m_bThemedLook && isSwitched) {
+        pControl->ModifyStyle(wanted, 0);
+        ::RemovePropW(pControl->m_hWnd, mark);
+    }
+}
+
+void CZynDialogSupport::SetThemedLook(BOOL bThemed, BOOL bThemedCaption, const CList<int, int>* pExcludedIds)
+{
+    m_bThemedLook = bThemed;
+    m_bThemedCaption = bThemedCaption;
+    Copy(pExcludedIds, m_arExcludedIds);
+    if (!m_pOwner->GetSafeHwnd())
+        return;
+    ForEachChild([this](HWND child) {
+        if (Contains(m_arExcludedIds, child))
+            return;
+        CWnd* control = CWnd::FromHandlePermanent(child);
+        if (auto* button = DYNAMIC_DOWNCAST(CZynButton, control))
+            button->useTheme = m_bThemedLook;
+        if (m_bThemedLook && !control) {
+            if (IsExcluded(child))
+                return;
+            SubclassControl(child);
+            control = CWnd::FromHandlePermanent(child);
+        }
+        ::SendMessageW(child, ZYLM_ONSETCONTROLVMMODE, WPARAM(m_bThemedLook), 0);
+        if (control && GetLookOption())
+            ApplyListStyles(control);
+    });
+    OnChangeVisualManager();
+    if (m_pOwner->GetSafeHwnd() && m_pOwner->IsWindowVisible())
+        m_pOwner->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+}
+
+void CZynDialogSupport::SetEditVerticalAlignment(int nAlignment)
+{
+    m_nEditAlignment = nAlignment;
+    ForEachChild([nAlignment](HWND child) {
+        if (auto* edit = DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(child)))
+            edit->SetVerticalAlignment(nAlignment);
+    });
+}
+
+void CZynDialogSupport::ConfigureGestures(BOOL bPan)
+{
+    if (!m_pOwner->GetSafeHwnd())
+        return;
+    CZynGestureConfig config;
+    config.EnablePan(bPan, GC_PAN | GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
+                               GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA);
+    if (!bPan) {
+        config.EnableZoom(FALSE);
+        config.EnableRotate(FALSE);
+        config.EnableTwoFingerTap(FALSE);
+        config.EnablePressAndTap(FALSE);
+    }
+    CZynGestureApi::SetGestureConfig(m_pOwner->m_hWnd, config);
+    ForEachChild([bPan](HWND child) {
+        CZynGestureConfig own;
+        own.EnablePan(bPan);
+        if (!::SendMessageW(child, ZYLM_ONGETGESTURECONFIG, 0, LPARAM(&own)))
+            CZynGestureApi::SetGestureConfig(child, own);
+    });
+}
+
+void CZynDialogSupport::BroadcastUnderlineChange(WPARAM wParam, LPARAM lParam)
+{
+    if (m_pOwner->GetSafeHwnd())
+        m_pOwner->SendMessageToDescendants(ZYLM_ONCHANGEUNDERLINE, wParam, lParam, TRUE, FALSE);
+}
+
+// --- Background
+
+BOOL CZynDialogSupport::SetBands(int nLeft, int nTop, int nRight, int nBottom)
+{
+    m_rectBands = CRect(nLeft, nTop, nRight, nBottom);
+    if (!m_pOwner->GetSafeHwnd())
+        return FALSE;
+    if (HasBands() && !m_bThemedLook)
+        SetThemedLook(TRUE);
+    const BOOL result = SystemInfo().ExtendFrameIntoClientArea(m_pOwner->m_hWnd, m_rectBands);
+    CRect client;
+    m_pOwner->GetClientRect(client);
+    const CRect inner(client.left + nLeft, client.top + nTop, client.right - nRight, client.bottom - nBottom);
+    const BOOL composed = Theme().IsDwmCompositionUsed();
+    ForEachChild([&](HWND child) {
+        CRect rect;
+        ::GetWindowRect(child, rect);
+        m_pOwner->ScreenToClient(rect);
+        CRect inside;
+        inside.IntersectRect(rect, inner);
+        ::SendMessageW(child, ZYLM_ONSETCONTROLAERO, composed && inside != rect, 0);
+    });
+    if (m_pOwner->IsWindowVisible())
+        m_pOwner->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    return result;
+}
+
+void CZynDialogSupport::DrawBands(CDC* pDC)
+{
+    if (!HasBands() || !Theme().IsDwmCompositionUsed())
+        return;
+    CRect client;
+    m_pOwner->GetClientRect(client);
+    const CRect strips[] = {CRect(client.left, client.top, client.left + m_rectBands.left, client.bottom),
+                            CRect(client.left, client.top, client.right, client.top + m_rectBands.top),
+                            CRect(client.right - m_rectBands.right, client.top, client.right, client.bottom),
+                            CRect(client.left, client.bottom - m_rectBands.bottom, client.right, client.bottom)};
+    for (const CRect& strip : strips)
+        if (!strip.IsRectEmpty())
+            pDC->FillSolidRect(strip, RGB(0, 0, 0)); // glass shows through black
+}
+
+void CZynDialogSupport::OnCompositionChanged()
+{
+    OnChangeVisualManager();
+    if (HasBands())
+        SetBands(m_rectBands.left, m_rectBands.top, m_rectBands.right, m_rectBands.bottom);
+    m_pOwner->RedrawWindow();
+}
+
+void CZynDialogSupport::EnableBackstageMode()
+{
+    m_bBackstageMode = TRUE;
+    m_bTransparentStatics = FALSE;
+    m_bWhiteBackground = Theme().UseWhiteDialogBackground();
+    ForEachChild([](HWND child) { ::SendMessageW(child, ZYLM_ONSETCONTROBACKSTAGEMMODE, 0, 0); });
+}
+
+BOOL CZynDialogSupport::IsWhiteBackground() const
+{
+    return m_bWhiteBackground && Theme().IsDialogThemed(m_pOwner);
+}
+
+HBRUSH CZynDialogSupport::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+{
+    if (nCtlColor != CTLCOLOR_STATIC || (m_bThemedLook && Contains(m_arExcludedIds, pWnd->GetSafeHwnd())) ||
+        IsExcluded(pWnd->GetSafeHwnd()))
+        return nullptr;
+    const CString name = ClassName(pWnd->m_hWnd);
+    const HBRUSH none = HBRUSH(::GetStockObject(NULL_BRUSH));
+    const HBRUSH white = HBRUSH(::GetStockObject(WHITE_BRUSH));
+    if (name == u"Static") {
+        pDC->SetBkMode(TRANSPARENT);
+        if (m_bThemedLook)
+            pDC->SetTextColor(Theme().GetDialogTextColor(m_pOwner));
+        if (m_bTransparentStatics && (pWnd->GetStyle() & SS_TYPEMASK) != SS_ICON)
+            return none;
+        return IsWhiteBackground() ? white : Theme().GetDialogBackBrush(m_pOwner);
+    }
+    if (name == u"Button") {
+        if (m_bThemedLook && IsGroupBox(pWnd->m_hWnd)) {
+            pDC->SetTextColor(SystemInfo().m_clrBtnText);
+            pDC->SetBkMode(TRANSPARENT);
+            return Theme().GetDialogBackBrush(m_pOwner);
+        }
+        if (!(pWnd->GetStyle() & BS_CHECKBOX))
+            pDC->SetBkMode(TRANSPARENT);
+        return IsWhiteBackground() ? white : none;
+    }
+    return nullptr;
+}
+
+void CZynDialogSupport::SetBackgroundImage(const CZynImageStrip& image, int nLocation)
+{
+    image.CopyTo(m_BackgroundImage);
+    m_nImageLocation = nLocation;
+}
+
+void CZynDialogSupport::DrawBackgroundImage(CDC* pDC, CRect rect)
+{
+    if (!HasBackgroundImage()) {
+        if (m_hbrBackground)
+            ::FillRect(pDC->m_hDC, rect, m_hbrBackground);
+        return;
+    }
+    if (CZynPopupMenu* menu = GetActiveMenu(); menu && m_pOwner->GetParent() == menu)
+        ::FillRect(pDC->m_hDC, rect, Theme().GetDialogBackBrush(m_pOwner));
+    rect.OffsetRect(m_sizeImageOffset.cx, m_sizeImageOffset.cy);
+    const CSize size = m_BackgroundImage.GetImageSize();
+    auto draw = [&](int x, int y) { m_BackgroundImage.DrawEx(pDC, CRect(CPoint(x, y), size), 0); };
+    switch (GetBackgroundImageLocation()) {
+    case 0:
+        if (size.cx > 0 && size.cy > 0)
+            for (int y = rect.top; y < rect.bottom; y += size.cy)
+                for (int x = rect.left; x < rect.right; x += size.cx)
+                    draw(x, y);
+        break;
+    case 2: draw(rect.right - size.cx, rect.top); break;
+    case 3: draw(rect.left, rect.bottom - size.cy); break;
+    case 4: draw(rect.right - size.cx, rect.bottom - size.cy); break;
+    default: draw(rect.left, rect.top);
+    }
+}
+
+BOOL CZynDialogSupport::EraseChildBackground(CDC* pDC, CWnd* pChild)
+{
+    if (!m_bEraseChildBackgrounds || !m_bThemedLook || !pDC || !pChild->GetSafeHwnd())
+        return FALSE;
+    CRect client;
+    pChild->GetClientRect(client);
+    ::FillRect(pDC->m_hDC, client,
+               IsWhiteBackground() ? HBRUSH(::GetStockObject(WHITE_BRUSH)) : Theme().GetDialogBackBrush(m_pOwner));
+    return TRUE;
+}
+
+void CZynDialogSupport::DrawGroupBoxes(CDC* pDC)
+{
+    if (!m_bDrawGroupBoxes)
+        return;
+    CRect clip;
+    pDC->GetClipBox(clip);
+    ForEachChild([&](HWND child) {
+        auto* group = DYNAMIC_DOWNCAST(CZynGroup, CWnd::FromHandlePermanent(child));
+        if (!group || !group->m_bOwnDrawn || !(group->GetStyle() & WS_VISIBLE))
+            return;
+        CRect rect, hit;
+        group->GetWindowRect(rect);
+        m_pOwner->ScreenToClient(rect);
+        if (hit.IntersectRect(rect, clip))
+            group->DrawFrame(pDC, rect);
+    });
+}
+
+void CZynDialogSupport::DrawSizeGrip(CDC* pDC)
+{
+    if (m_rectSizeGrip.IsRectEmpty())
+        return;
+    const int oldMode = SystemInfo().IsHighContrastMode() ? pDC->SetBkMode(TRANSPARENT) : 0;
+    Theme().DrawDialogSizeBox(pDC, m_pOwner, m_rectSizeGrip);
+    if (oldMode)
+        pDC->SetBkMode(oldMode);
+}
+
+void CZynDialogSupport::RedrawTransparentControls(BOOL bOnlyTranslated)
+{
+    if (!m_bRedrawNeeded || !m_pOwner->GetSafeHwnd())
+        return;
+    ForEachChild([&](HWND child) {
+        if (bOnlyTranslated && Contains(m_arUntranslatedIds, child))
+            return;
+        CWnd* control = CWnd::FromHandlePermanent(child);
+        auto* button = DYNAMIC_DOWNCAST(CZynButton, control);
+        if ((button && button->transparent) || IsOfClass(control, "CZynStatic"))
+            control->RedrawWindow();
+    });
+    if (RepositionInfoTips(TRUE))
+        m_pOwner->UpdateWindow();
+}
+
+// --- Fonts
+
+CFont* CZynDialogSupport::GetDerivedFont(int nKind, const CString& strFace)
+{
+    if (nKind < 0 || nKind >= int(m_arFonts.size()) || !m_pOwner->GetSafeHwnd())
+        return nullptr;
+    CFont& font = m_arFonts[size_t(nKind)];
+    if (font.GetSafeHandle())
+        return &font;
+    CFont* own = m_pOwner->GetFont();
+    LOGFONT logFont{};
+    if (!own || !own->GetLogFont(&logFont))
+        return nullptr;
+    if (!strFace.IsEmpty())
+        CZynCommonTools::CopyString(logFont.lfFaceName, LF_FACESIZE, strFace);
+    const int height = std::abs(logFont.lfHeight), sign = logFont.lfHeight < 0 ? -1 : 1;
+    switch (nKind) {
+    case CZynDpiMetrics::Bold:
+    case CZynDpiMetrics::DefaultGuiBold: logFont.lfWeight = FW_BOLD; break;
+    case CZynDpiMetrics::Underline:
+    case CZynDpiMetrics::DefaultGuiUnderline: logFont.lfUnderline = TRUE; break;
+    case CZynDpiMetrics::SmallFont: logFont.lfHeight = sign * ((height + 1) * 2 / 3); break;
+    case CZynDpiMetrics::LargeFont: logFont.lfHeight = sign * int((height + 2) * 1.5); break;
+    case CZynDpiMetrics::Light: logFont.lfHeight = sign * (height + 2) * 3; break;
+    case CZynDpiMetrics::MediumFont: logFont.lfHeight = sign * int((height + 2) * 1.25); break;
+    }
+    return font.CreateFontIndirect(&logFont) ? &font : nullptr;
+}
+
+void CZynDialogSupport::DeleteFonts()
+{
+    for (CFont& font : m_arFonts)
+        font.DeleteObject();
+}
+
+// --- Translation
+
+void CZynDialogSupport::EnableTranslation(BOOL bEnable, const CList<int, int>* pExcludedIds)
+{
+    m_bTranslation = bEnable;
+    Copy(pExcludedIds, m_arUntranslatedIds);
+    ForEachChild([this](HWND child) {
+        if (Contains(m_arUntranslatedIds, child))
+            return;
+        ::SendMessageW(child, ZYLM_ENABLECONTROLTRANSLATION, WPARAM(m_bTranslation), 0);
+        ::PostMessageW(child, ZYLM_ENABLECONTROLTRANSLATION, WPARAM(m_bTranslation), 0);
+    });
+}
+
+void CZynDialogSupport::TranslateCaption()
+{
+    if (!m_bTranslation || !m_pOwner->GetSafeHwnd())
+        return;
+    CString text;
+    m_pOwner->GetWindowText(text);
+    if (GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::DialogCaption))
+        m_pOwner->SetWindowText(text);
+}
+
+void CZynDialogSupport::OnUILanguageChanged()
+{
+    if (m_bTranslation)
+        RedrawTransparentControls(TRUE);
+}
+
+// --- Life of the owner's window
+
+int CZynDialogSupport::OnCreate()
+{
+    if (CZynImageStrip::IsRTL())
+        m_pOwner->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    if (IsChild())
+        m_bSizeGrip = FALSE;
+    else
+        WindowLists::Add(WindowLists::Dialog, m_pOwner->m_hWnd);
+    CRect client;
+    if (IsOfClass(m_pOwner, "CFormView")) {
+        m_pOwner->GetWindowRect(client);
+        client.OffsetRect(-client.TopLeft());
+    } else {
+        m_pOwner->GetClientRect(client);
+    }
+    m_sizeDesignClient = client.Size();
+    if (!m_pLayout)
+        return 0;
+    if (!m_pLayout->Create(m_pOwner)) {
+        m_pLayout.reset();
+        return -1;
+    }
+    if (!IsChild() && IsOfClass(m_pOwner, {"CZynDialog", "CZynPropertySheet"})) {
+        MakeResizable(client.Size());
+        if (IsSheet())
+            return 0;
+        CRect window;
+        m_pOwner->GetWindowRect(window);
+        m_sizeDesignWindow = window.Size();
+    }
+    if (!IsSheet() && !IsOfClass(m_pOwner, "CPropertyPage"))
+        m_pLayout->SetMinSize(client.Size());
+    return 0;
+}
+
+void CZynDialogSupport::MakeResizable(CSize sizeClient)
+{
+    m_pOwner->ModifyStyle(DS_MODALFRAME, WS_POPUP | WS_THICKFRAME);
+    CRect rect(CPoint(0, 0), sizeClient);
+    CZynSystemInfo::AdjustWindowRectForDpi(rect, m_pOwner->GetStyle(), HasMenu(), m_pOwner->GetExStyle(),
+                                           CZynCommonTools::GetDpiForWindow(m_pOwner));
+    m_pOwner->SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height(),
+                           SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+}
+
+void CZynDialogSupport::FinishInit()
+{
+    UpdateToolTips();
+    RedrawTransparentControls();
+    if (m_nEditAlignment != -1)
+        SetEditVerticalAlignment(m_nEditAlignment);
+    InitControlsLayout();
+}
+
+// A modal dialog appears as soon as its loop is idle; applications may want it at once.
+void CZynDialogSupport::OnContinueModal()
+{
+    if (!SystemInfo().m_bShowModalAtOnce || m_bShownOnce || !m_pOwner->GetSafeHwnd() || m_pOwner->IsWindowVisible() ||
+        !(m_pOwner->m_nFlags & WF_MODALLOOP))
+        return;
+    m_bShownOnce = TRUE;
+    m_pOwner->ShowWindow(SW_SHOWNORMAL);
+    m_pOwner->UpdateWindow();
+}
+
+void CZynDialogSupport::OnDestroy()
+{
+    m_Buttons.DeleteToolTip();
+    if (m_pAccessible) {
+        m_pAccessible->ExternalRelease();
+        m_pAccessible = nullptr;
+    }
+    RemoveAllInfoTips();
+    for (CWnd* control : m_arThemedControls)
+        delete control;
+    m_arThemedControls.clear();
+    if (GetActiveMenu())
+        SetActiveMenu(nullptr);
+    Theme().RemoveWindowCache(m_pOwner);
+    SavePlacement();
+    CZynTooltipFactory::DeleteToolTip(m_pInfoToolTip);
+    m_pShadow.reset();
+}
+
+void CZynDialogSupport::OnDpiChanged(UINT nDpi)
+{
+    SystemInfo().EnsureDpiMetrics(nDpi);
+    if (m_units.IsKnown())
+        m_units.FromWindow(m_pOwner);
+    DeleteFonts();
+    RedrawTransparentControls();
+    m_rectSizeGrip.SetRectEmpty();
+    if (m_pLayout) {
+        m_pLayout->OnDpiChanged(nDpi);
+        UpdateSizeGrip();
+    }
+    m_InfoTipImages.Clear();
+    m_pShadow.reset();
+    if (m_pOwner == AfxGetMainWnd())
+        Theme().HandleDpiChange();
+    m_pOwner->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+}
+
+// --- Layout
+
+void CZynDialogSupport::EnableControlsLayout(BOOL bEnable, CRuntimeClass* pLayoutClass, BOOL bSizeGrip,
+                                             BOOL bResourceLayout)
+{
+    m_pLayout.reset();
+    m_bSizeGrip = bEnable && bSizeGrip;
+    m_bResourceLayout = bEnable && bResourceLayout;
+    if (!bEnable)
+        return;
+    CObject* object = (pLayoutClass ? pLayoutClass : RUNTIME_CLASS(CZynStaticLayout))->CreateObject();
+    m_pLayout.reset(DYNAMIC_DOWNCAST(CZynControlsLayout, object));
+    if (!m_pLayout)
+        delete object;
+    if (m_pLayout && m_pOwner->GetSafeHwnd() && m_pLayout->Create(m_pOwner)) {
+        CRect client;
+        m_pOwner->GetClientRect(client);
+        m_pLayout->SetMinSize(client.Size());
+        m_pLayout->OnInit();
+    }
+}
+
+void CZynDialogSupport::InitControlsLayout()
+{
+    if (m_pLayout)
+        m_pLayout->OnInit();
+    if (!CZynSystemInfo::IsPerMonitorDpiAwareV2() || m_units.IsKnown())
+        return;
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(m_pOwner);
+    if (m_units.FromWindow(m_pOwner))
+        m_sizeDesignClient = m_units.PixelsToUnits(m_sizeDesignClient);
+    else if (dpi != 0 && dpi != 96)
+        m_sizeDesignClient = CSize(AtDpi(m_sizeDesignClient.cx, dpi, 96), AtDpi(m_sizeDesignClient.cy, dpi, 96));
+}
+
+CSize CZynDialogSupport::GetDesignClientSize() const
+{
+    if (!CZynSystemInfo::IsPerMonitorDpiAwareV2())
+        return m_sizeDesignClient;
+    if (m_units.IsKnown())
+        return m_units.UnitsToPixels(m_sizeDesignClient);
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(m_pOwner);
+    return CSize(AtDpi(m_sizeDesignClient.cx, 96, dpi), AtDpi(m_sizeDesignClient.cy, 96, dpi));
+}
+
+// Each record belongs to the child at its place: percentages for moving and for sizing.
+BOOL CZynDialogSupport::LoadDynamicLayout(LPCTSTR lpszTemplate)
+{
+    auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_pLayout.get());
+    if (!m_bResourceLayout || !layout || !m_pOwner->GetSafeHwnd() || !lpszTemplate)
+        return FALSE;
+    const CZynResourceData data(lpszTemplate, u"AFX_DIALOG_LAYOUT");
+    const DWORD count = data.GetData() ? data.GetSize() / sizeof(WORD) : 0;
+    auto word = [&](DWORD i) { return WORD(data.GetData()[2 * i] | data.GetData()[2 * i + 1] << 8); };
+    if (count == 0 || word(0) != 0)
+        return FALSE;
+    BOOL added = FALSE;
+    DWORD at = 1;
+    ForEachChild([&](HWND child) {
+        if (at + 4 > count)
+            return;
+        int values[4];
+        for (int& value : values)
+            value = std::min<int>(word(at++), 100);
+        auto type = [](int horizontal, int vertical) {
+            return (horizontal ? CZynStaticLayout::Horizontal : 0) | (vertical ? CZynStaticLayout::Vertical : 0);
+        };
+        const int move = type(values[0], values[1]), size = type(values[2], values[3]);
+        const CPoint movePercent(values[0], values[1]), sizePercent(values[2], values[3]);
+        if ((move || size) && layout->AddControl(child, move, size, &movePercent, &sizePercent))
+            added = TRUE;
+    });
+    return added;
+}
+
+void CZynDialogSupport::UpdateSizeGrip()
+{
+    if (!m_pLayout || !m_pOwner->GetSafeHwnd())
+        return;
+    const CRect before = m_rectSizeGrip;
+    m_rectSizeGrip.SetRectEmpty();
+    if (m_bSizeGrip && !m_pOwner->IsZoomed()) {
+        m_pOwner->GetClientRect(m_rectSizeGrip);
+        m_rectSizeGrip.left = m_rectSizeGrip.right - CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CXVSCROLL);
+        m_rectSizeGrip.top = m_rectSizeGrip.bottom - CZynCommonTools::GetSystemMetricsForWindow(m_pOwner, SM_CYHSCROLL);
+    }
+    if (m_rectSizeGrip != before) {
+        m_pOwner->InvalidateRect(before);
+        m_pOwner->InvalidateRect(m_rectSizeGrip);
+    }
+    m_pLayout->AdjustLayout();
+    if (RepositionInfoTips(!m_bInLayout) || m_rectSizeGrip != before)
+        m_pOwner->UpdateWindow();
+}
+
+// How far a scrolling owner must go to show the control that has the focus.
+CSize CZynDialogSupport::GetFocusScrollOffset()
+{
+    CSize offset(0, 0);
+    const HWND focus = ::GetFocus();
+    if (!focus || ::GetParent(focus) != m_pOwner->GetSafeHwnd() || focus == m_hWndFocused)
+        return offset;
+    m_hWndFocused = focus;
+    CRect child, client;
+    ::GetWindowRect(focus, child);
+    m_pOwner->ScreenToClient(child);
+    m_pOwner->GetClientRect(client);
+    auto along = [](int childFrom, int childTo, int from, int to) {
+        if (childFrom < from || (childFrom >= to && childTo - childFrom > to - from))
+            return childFrom - from;
+        return childTo > to && childFrom > (from + to) / 2 ? childTo - to : 0;
+    };
+    offset.cx = along(child.left, child.right, client.left, client.right);
+    offset.cy = along(child.top, child.bottom, client.top, client.bottom);
+    return offset;
+}

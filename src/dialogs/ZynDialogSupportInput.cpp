@@ -1,0 +1,242 @@
+// Keys and clicks of a dialog: menus that were opened from it, mnemonics of translated texts, edit keys.
+
+#include "bars/toolbars/ZynToolBar.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
+#include "dialogs/ZynDialogSupport.h"
+#include "menus/ZynPopupMenu.h"
+
+// The menu that was opened from a dialog, and that dialog's support. There is one at a time.
+struct CZynDialogSupport::MenuState {
+    HWND hWndMenu = nullptr;
+    CZynDialogSupport* pSupport = nullptr;
+    HHOOK hHook = nullptr;
+
+    static MenuState& Get()
+    {
+        static MenuState state;
+        return state;
+    }
+};
+
+CZynPopupMenu* CZynDialogSupport::GetActiveMenu()
+{
+    return DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(MenuState::Get().hWndMenu));
+}
+
+void CZynDialogSupport::SetActiveMenu(CZynPopupMenu* pMenu)
+{
+    MenuState& state = MenuState::Get();
+    state.hWndMenu = AfxGetSafeHwnd(pMenu);
+    if (pMenu) {
+        state.pSupport = this;
+        if (!state.hHook)
+            state.hHook = ::SetWindowsHookExW(WH_MOUSE, MouseHookProc, nullptr, ::GetCurrentThreadId());
+    } else {
+        if (state.hHook)
+            ::UnhookWindowsHookEx(state.hHook);
+        state.hHook = nullptr;
+        state.pSupport = nullptr;
+    }
+}
+
+// Clicks beside the dialog close its menu as well.
+LRESULT CALLBACK CZynDialogSupport::MouseHookProc(int nCode, WPARAM wParam, LPARAM lParam)
+{
+    const MenuState state = MenuState::Get();
+    switch (nCode == HC_ACTION ? wParam : 0) {
+    case WM_NCLBUTTONDOWN:
+    case WM_NCRBUTTONDOWN:
+    case WM_NCMBUTTONDOWN:
+    case WM_LBUTTONDOWN:
+    case WM_RBUTTONDOWN:
+    case WM_MBUTTONDOWN:
+        if (state.pSupport && state.pSupport->m_pOwner->GetSafeHwnd()) {
+            CPoint point;
+            ::GetCursorPos(&point);
+            CRect window;
+            state.pSupport->m_pOwner->GetWindowRect(window);
+            if (!window.PtInRect(point))
+                state.pSupport->ProcessMouseClick(point, 0);
+        }
+    }
+    return ::CallNextHookEx(state.hHook, nCode, wParam, lParam);
+}
+
+BOOL CZynDialogSupport::ProcessMouseClick(CPoint ptScreen, UINT message)
+{
+    CZynPopupMenu* menu = GetActiveMenu();
+    const HWND owner = m_pOwner->GetSafeHwnd();
+    if (menu && !CWnd::GetCapture()) {
+        switch (menu->HitTest(ptScreen)) {
+        case CZynPopupMenu::HitItems: return FALSE;
+        case CZynPopupMenu::HitRightShadow:
+        case CZynPopupMenu::HitBottomShadow:
+            menu->SendMessage(WM_CLOSE);
+            ::SetFocus(owner);
+            return TRUE;
+        case CZynPopupMenu::HitOutside: {
+            // A click on another menu of the chain is that menu's.
+            for (CZynPopupMenu* parent = menu->GetParentPopupMenu(); parent; parent = parent->GetParentPopupMenu())
+                if (parent->HitTest(ptScreen) == CZynPopupMenu::HitItems)
+                    return FALSE;
+            // The button that opened the menu closes it by itself.
+            CRect button;
+            CWnd* buttonOwner = menu->GetOwnerItemRect(button);
+            if (buttonOwner && button.PtInRect(ptScreen))
+                return FALSE;
+            menu->SendMessage(WM_CLOSE);
+            const BOOL passes =
+                ::IsWindow(owner) && IsOfClass(CWnd::FromHandlePermanent(::GetFocus()), "CZynBaseToolBar");
+            if (passes)
+                ::SetFocus(owner);
+            break;
+        }
+        }
+    }
+    if (!::IsWindow(owner))
+        return TRUE;
+    return (message == WM_NCLBUTTONDOWN || message == WM_NCLBUTTONUP) &&
+           ProcessNcClick(ptScreen, message == WM_NCLBUTTONUP);
+}
+
+BOOL CZynDialogSupport::ProcessMouseMove(CPoint ptScreen)
+{
+    if (m_bBackstageMode)
+        if (CWnd* parent = m_pOwner->GetParent())
+            parent->SendMessage(WM_MOUSEMOVE, 0, -1);
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    if (!menu || menu == m_pOwner->GetParent())
+        return FALSE;
+    CRect window;
+    menu->GetWindowRect(window);
+    if (window.PtInRect(ptScreen))
+        return FALSE;
+    CRect button;
+    menu->GetOwnerItemRect(button);
+    CZynToolBar* bar = menu->GetParentToolBar();
+    if (bar)
+        bar->GetWindowRect(window);
+    return !bar || !window.PtInRect(ptScreen);
+}
+
+BOOL CZynDialogSupport::PreTranslateMessage(MSG* pMsg)
+{
+    const UINT message = pMsg->message;
+    if (m_pInfoToolTip && m_pInfoToolTip->GetSafeHwnd() && !m_mapInfoTips.empty() && message >= WM_MOUSEFIRST &&
+        message <= WM_MBUTTONUP) {
+        if (message == WM_MOUSEMOVE) {
+            CPoint point(pMsg->lParam);
+            ::MapWindowPoints(pMsg->hwnd, m_pOwner->m_hWnd, &point, 1);
+            const HWND hot = HitTestInfoTip(point);
+            if (std::exchange(m_hWndHotTip, hot) != hot)
+                m_pInfoToolTip->Pop();
+        }
+        m_pInfoToolTip->RelayEvent(pMsg);
+    }
+    if (IsOwnerDrawnFrame())
+        m_Buttons.RelayToolTip(pMsg);
+
+    CZynPopupMenu* menu = GetActiveMenu();
+    CPoint cursor;
+    ::GetCursorPos(&cursor);
+    switch (message) {
+    case WM_CONTEXTMENU:
+    case WM_SYSKEYDOWN:
+        if (menu && pMsg->wParam == VK_MENU && message == WM_SYSKEYDOWN) {
+            menu->SendMessage(WM_CLOSE);
+            return TRUE;
+        }
+        BroadcastUnderlineChange(1, 1);
+        return message == WM_SYSKEYDOWN && ::GetKeyState(VK_MENU) < 0 && ProcessMnemonic(UINT(pMsg->wParam));
+    case WM_SYSKEYUP: return menu != nullptr;
+    case WM_KEYDOWN:
+        if (menu && menu->IsWindowVisible() && menu != m_pOwner->GetParent() &&
+            !IsOfClass(menu, "CZynCalculatorPopup")) {
+            menu->SendMessage(WM_KEYDOWN, pMsg->wParam, pMsg->lParam);
+            return TRUE;
+        }
+        return ProcessEditKey(UINT(pMsg->wParam));
+    case WM_NCRBUTTONUP:
+        if ((pMsg->wParam == HTCAPTION || pMsg->wParam == HTSYSMENU) && pMsg->hwnd == m_pOwner->m_hWnd &&
+            IsOwnerDrawnFrame() && (m_pOwner->GetStyle() & WS_SYSMENU)) {
+            CMenu* system = m_pOwner->GetSystemMenu(FALSE);
+            const HWND owner = m_pOwner->m_hWnd;
+            const UINT command = system ? UINT(::TrackPopupMenu(system->m_hMenu, TPM_RETURNCMD | TPM_LEFTBUTTON,
+                                                                cursor.x, cursor.y, 0, owner, nullptr))
+                                        : 0;
+            if (command)
+                ::SendMessageW(owner, WM_SYSCOMMAND, command, 0);
+            return TRUE;
+        }
+        return FALSE;
+    case WM_NCLBUTTONDOWN:
+    case WM_NCRBUTTONDOWN:
+    case WM_NCMBUTTONDOWN:
+    case WM_LBUTTONDOWN:
+    case WM_RBUTTONDOWN:
+    case WM_MBUTTONDOWN:
+        // The frame's own buttons get their click through the window's procedure.
+        return (menu && ProcessMouseClick(cursor, 0)) || !::IsWindow(pMsg->hwnd);
+    case WM_MOUSEMOVE: return menu && ProcessMouseMove(cursor);
+    case WM_MOUSEWHEEL:
+        if (!menu)
+            return SystemInfo().m_bRedirectWheel && CZynCommonTools::RouteMouseWheel(pMsg->wParam, pMsg->lParam);
+        if (menu->IsScrollable())
+            menu->SendMessage(WM_MOUSEWHEEL, pMsg->wParam, pMsg->lParam);
+        return TRUE;
+    }
+    return FALSE;
+}
+
+BOOL CZynDialogSupport::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    if (HIWORD(wParam) != 1 || lParam)
+        return FALSE;
+    CZynToolBar::AddCommandUsage(LOWORD(wParam));
+    CZynPopupMenu* menu = GetActiveMenu();
+    if (!menu || menu == m_pOwner->GetParent())
+        return FALSE;
+    menu->SendMessage(WM_KEYDOWN, VK_ESCAPE);
+    return TRUE;
+}
+
+// The system knows the mnemonics of the texts as they stand in the resource; these are of the translated ones.
+BOOL CZynDialogSupport::ProcessMnemonic(UINT nKey)
+{
+    const UINT typed = ::MapVirtualKeyW(nKey, MAPVK_VK_TO_CHAR) & 0xFFFF;
+    if (!m_bTranslation || !typed)
+        return FALSE;
+    for (HWND child = ::GetWindow(m_pOwner->m_hWnd, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT)) {
+        CWnd* control = CWnd::FromHandle(child);
+        const bool isStatic = CZynCommonTools::IsWindowClass(control, u"Static");
+        if (!(control->GetStyle() & WS_VISIBLE) || (!isStatic && !CZynCommonTools::IsWindowClass(control, u"Button")))
+            continue;
+        CString text;
+        control->GetWindowText(text);
+        GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlValue);
+        const CString mnemonic = CString(CZynCommonTools::GetMnemonicChar(text)).MakeUpper();
+        if (mnemonic.IsEmpty() || mnemonic != CString(TCHAR(typed)).MakeUpper())
+            continue;
+        if (!control->IsWindowEnabled())
+            return FALSE;
+        if (isStatic || (control->GetStyle() & BS_TYPEMASK) == BS_GROUPBOX) {
+            m_pOwner->SendMessage(WM_NEXTDLGCTL, WPARAM(child), TRUE);
+            m_pOwner->SendMessage(WM_NEXTDLGCTL, 0, 0);
+        } else {
+            control->SendMessage(BM_CLICK);
+        }
+        return TRUE;
+    }
+    return FALSE;
+}
+
+BOOL CZynDialogSupport::ProcessEditKey(UINT nKey)
+{
+    CWnd* focus = CWnd::GetFocus();
+    if (!IsChild() || !focus || focus->GetParent() != m_pOwner || !CZynCommonTools::IsWindowClass(focus, u"Edit"))
+        return FALSE;
+    return CZynCommonTools::ProcessEditKey(focus, nKey, !(focus->GetStyle() & ES_READONLY));
+}

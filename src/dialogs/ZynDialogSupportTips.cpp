@@ -1,0 +1,205 @@
+// The little signs beside controls that tell more of them.
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynToolTipCtrl.h"
+#include "core/ZynTooltipFactory.h"
+#include "core/ZynUILanguageManager.h"
+#include "dialogs/ZynDialogSupport.h"
+#include "resources/drawing/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+constexpr UINT_PTR InfoTool = 101;
+}
+
+void CZynDialogSupport::SetControlInfoTip(CWnd* pControl, LPCTSTR lpszText, int nPlacement, BOOL bRedraw, int nImage,
+                                          BOOL bClickable, CPoint ptOffset)
+{
+    const HWND control = AfxGetSafeHwnd(pControl);
+    if (!::IsWindow(control))
+        return;
+    const CString text(lpszText);
+    if (text.IsEmpty()) {
+        auto found = m_mapInfoTips.find(control);
+        if (found == m_mapInfoTips.end())
+            return;
+        const CRect rect = found->second.rect;
+        m_mapInfoTips.erase(found);
+        if (bRedraw)
+            m_pOwner->RedrawWindow(rect);
+        return;
+    }
+    CZynInfoTip tip;
+    tip.hWndControl = control;
+    const int line = text.Find(u'\n');
+    tip.strText = line < 0 ? text : text.Left(line);
+    if (line >= 0)
+        tip.strDescription = text.Mid(line + 1);
+    tip.nPlacement = nPlacement;
+    tip.nImage = nImage;
+    tip.bClickable = bClickable;
+    tip.ptOffset = ptOffset;
+    tip.rect = GetInfoTipRect(tip);
+    m_mapInfoTips[control] = tip;
+    if (bRedraw)
+        m_pOwner->RedrawWindow(tip.rect);
+}
+
+void CZynDialogSupport::RemoveAllInfoTips()
+{
+    m_mapInfoTips.clear();
+    m_hWndHotTip = nullptr;
+}
+
+CRect CZynDialogSupport::GetInfoTipRect(const CZynInfoTip& tip) const
+{
+    CRect control;
+    ::GetWindowRect(tip.hWndControl, control);
+    m_pOwner->ScreenToClient(control);
+    const int side = CZynCommonTools::ScaleByDpi(16, m_pOwner);
+    int down = 0;
+    if (tip.nPlacement == CZynInfoTip::Center || tip.nPlacement == 4)
+        down = (control.Height() - side + 1) / 2;
+    else if (tip.nPlacement == CZynInfoTip::Bottom)
+        down = control.Height() - side;
+    return CRect(CPoint(control.right + side / 3 + tip.ptOffset.x, control.top + down + tip.ptOffset.y),
+                 CSize(side, side));
+}
+
+void CZynDialogSupport::LoadInfoTipImages()
+{
+    if (m_InfoTipImages.GetCount() > 0 || !m_InfoTipImages.Load(IDR_STANDARD_ICONS))
+        return;
+    const CPoint size = CZynCommonTools::ScalePointByDpi(16, 16, m_pOwner);
+    m_InfoTipImages.Resize(CSize(size.x, size.y), FALSE);
+}
+
+void CZynDialogSupport::DrawInfoTipMarkers(CDC* pDC)
+{
+    for (auto& [control, tip] : m_mapInfoTips) {
+        if (!::IsWindow(control) || !(::GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE))
+            continue;
+        tip.rect = GetInfoTipRect(tip);
+        if (tip.nImage != CZynInfoTip::CustomImage) {
+            LoadInfoTipImages();
+            m_InfoTipImages.DrawEx(pDC, tip.rect, tip.nImage);
+        } else if (!m_pOwner->SendMessage(ZYLM_ONDRAWCUSTOMINFOTIP, WPARAM(pDC->m_hDC), LPARAM(&tip))) {
+            CZynVisualManager* theme = CZynVisualManager::GetInstance();
+            if (m_bThemedLook)
+                theme->DrawInformationSign(pDC, tip.rect, m_pOwner);
+            else
+                theme->CZynVisualManager::DrawInformationSign(pDC, tip.rect, m_pOwner);
+        }
+    }
+}
+
+HWND CZynDialogSupport::HitTestInfoTip(CPoint point, CString* pText, CString* pDescription, BOOL* pClickable) const
+{
+    for (const auto& [control, tip] : m_mapInfoTips) {
+        if (!tip.rect.PtInRect(point) || !::IsWindow(control))
+            continue;
+        if (pText) {
+            *pText = tip.strText;
+            GetUILanguageManager()->TranslateString(*pText, CZynUILanguageManager::ControlValue);
+        }
+        if (pDescription) {
+            *pDescription = tip.strDescription;
+            GetUILanguageManager()->TranslateString(*pDescription, CZynUILanguageManager::MessageString);
+        }
+        if (pClickable)
+            *pClickable = tip.bClickable;
+        return control;
+    }
+    return nullptr;
+}
+
+BOOL CZynDialogSupport::ClickInfoTip(CPoint point)
+{
+    BOOL clickable = FALSE;
+    const HWND control = HitTestInfoTip(point, nullptr, nullptr, &clickable);
+    if (!control || !clickable)
+        return FALSE;
+    m_pOwner->SendMessage(ZYLM_ONCLICKINFOTIP, 0, LPARAM(control));
+    return TRUE;
+}
+
+BOOL CZynDialogSupport::OnSetCursor() const
+{
+    if (m_mapInfoTips.empty())
+        return FALSE;
+    CPoint point;
+    ::GetCursorPos(&point);
+    m_pOwner->ScreenToClient(&point);
+    BOOL clickable = FALSE;
+    if (!HitTestInfoTip(point, nullptr, nullptr, &clickable) || !clickable)
+        return FALSE;
+    ::SetCursor(::LoadCursorW(nullptr, IDC_HAND));
+    return TRUE;
+}
+
+// --- The tips' texts
+
+void CZynDialogSupport::UpdateToolTips()
+{
+    if (!m_pOwner->GetSafeHwnd())
+        return;
+    if (CZynTooltipFactory::CreateToolTip(m_pInfoToolTip, m_pOwner, CZynTooltipFactory::Controls)) {
+        m_pInfoToolTip->SetMaxTipWidth(640);
+        CRect client;
+        m_pOwner->GetClientRect(client);
+        m_pInfoToolTip->AddTool(m_pOwner, LPSTR_TEXTCALLBACKW, client, InfoTool);
+    }
+    auto pending = std::exchange(m_mapPendingTips, {});
+    for (auto& [id, tip] : pending) {
+        tip.hWndControl = ::GetDlgItem(m_pOwner->m_hWnd, int(id));
+        if (tip.hWndControl)
+            m_mapInfoTips[tip.hWndControl] = tip;
+    }
+}
+
+void CZynDialogSupport::UpdateInfoTipToolRect()
+{
+    if (!m_pInfoToolTip || !m_pInfoToolTip->GetSafeHwnd())
+        return;
+    CRect client;
+    m_pOwner->GetClientRect(client);
+    m_pInfoToolTip->SetToolRect(m_pOwner, InfoTool, client);
+}
+
+BOOL CZynDialogSupport::OnToolTipText(NMHDR* pNMHDR)
+{
+    if (m_mapInfoTips.empty() || !m_pInfoToolTip || pNMHDR->hwndFrom != m_pInfoToolTip->m_hWnd || GetActiveMenu())
+        return FALSE;
+    static CString text; // the tooltip reads it after this call
+    CString description;
+    CPoint point;
+    ::GetCursorPos(&point);
+    m_pOwner->ScreenToClient(&point);
+    if (!HitTestInfoTip(point, &text, &description))
+        return FALSE;
+    if (auto* rich = DYNAMIC_DOWNCAST(CZynToolTipCtrl, m_pInfoToolTip))
+        rich->SetDescription(description);
+    reinterpret_cast<NMTTDISPINFOW*>(pNMHDR)->lpszText = const_cast<LPWSTR>(LPCTSTR(text));
+    return TRUE;
+}
+
+// After the controls have moved; TRUE when one that is laid out has a tip.
+BOOL CZynDialogSupport::RepositionInfoTips(BOOL bInvalidate)
+{
+    BOOL moved = FALSE;
+    auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_pLayout.get());
+    for (auto& [control, tip] : m_mapInfoTips) {
+        if (!::IsWindow(control) || !(::GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE))
+            continue;
+        const CRect before = std::exchange(tip.rect, GetInfoTipRect(tip));
+        if (bInvalidate && before != tip.rect) {
+            if (!before.IsRectEmpty())
+                m_pOwner->InvalidateRect(before);
+            m_pOwner->InvalidateRect(tip.rect);
+        }
+        moved = moved || (layout && layout->FindItem(control));
+    }
+    return moved;
+}

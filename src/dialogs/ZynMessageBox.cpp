@@ -1,0 +1,771 @@
+#include "dialogs/ZynMessageBox.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
+#include "drawing/ZynPaintDC.h"
+#include "drawing/ZynSelectors.h"
+#include "resources/dialogs/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+constexpr UINT CheckBoxId = 0xFFFF;
+constexpr DWORD IconMask = 0xF0, ButtonMask = 0x0F;
+
+struct StandardButton {
+    UINT id, string; // of the system's texts
+    LPCTSTR text;
+};
+const StandardButton standardButtons[] = {
+    {IDOK, 800, u"OK"},
+    {IDCANCEL, 801, u"Cancel"},
+    {IDABORT, 802, u"&Abort"},
+    {IDRETRY, 803, u"&Retry"},
+    {IDIGNORE, 804, u"&Ignore"},
+    {IDYES, 805, u"&Yes"},
+    {IDNO, 806, u"&No"},
+    {IDHELP, 808, u"&Help"},
+    {IDTRYAGAIN, 809, u"&Try Again"},
+    {IDCONTINUE, 810, u"&Continue"},
+};
+const std::vector<UINT> buttonSets[] = {
+    {IDOK},        {IDOK, IDCANCEL},    {IDABORT, IDRETRY, IDIGNORE},       {IDYES, IDNO, IDCANCEL},
+    {IDYES, IDNO}, {IDRETRY, IDCANCEL}, {IDCANCEL, IDTRYAGAIN, IDCONTINUE},
+};
+
+CString Plain(CString text)
+{
+    CZynCommonTools::RemoveAmpersands(text);
+    return text;
+}
+
+int TextWidth(CDC& dc, const CString& text)
+{
+    return text.IsEmpty() ? 0 : dc.GetTextExtent(text).cx;
+}
+
+}
+
+// --- Calls
+
+CWnd* GetMessageBoxOwner()
+{
+    CWnd* active = CWnd::GetActiveWindow();
+    return IsOfClass(active, {"CZynPopupWindow", "CZynPopupMenu"}) ? CWnd::GetSafeOwner(active) : active;
+}
+
+int ShowMessageBoxIndirect(const ZYN_MSGBOXPARAMS& params)
+{
+    if (params.pRuntimeClass) {
+        const std::unique_ptr<CObject> object(params.pRuntimeClass->CreateObject());
+        if (auto* box = DYNAMIC_DOWNCAST(CZynMessageBox, object.get())) {
+            box->SetParams(params);
+            return int(box->DoModal());
+        }
+    }
+    CZynMessageBox box(&params);
+    return int(box.DoModal());
+}
+
+int ShowMessageBoxEx(HWND hwndOwner, LPCTSTR lpszText, LPCTSTR lpszCaption, DWORD dwStyle, WORD wLanguageId,
+                     LPCTSTR lpszCheckBoxText, int* pCheckBoxResult, LPCTSTR lpszMainInstruction)
+{
+    ZYN_MSGBOXPARAMS params;
+    params.hwndOwner = hwndOwner;
+    params.lpszText = lpszText;
+    params.lpszCaption = lpszCaption;
+    params.dwStyle = dwStyle;
+    params.dwLanguageId = wLanguageId;
+    params.lpszMainInstruction = lpszMainInstruction;
+    params.bNoThemedLook = CZynMessageBox::DefaultNoThemedLook;
+    params.bNoThemedCaption = CZynMessageBox::DefaultNoThemedCaption;
+    if (lpszCheckBoxText && pCheckBoxResult) {
+        params.bHasCheckBox = TRUE;
+        params.bCheckBoxChecked = *pCheckBoxResult != 0;
+        params.lpszCheckBoxText = lpszCheckBoxText;
+        params.pCheckBoxResult = pCheckBoxResult;
+    }
+    return ShowMessageBoxIndirect(params);
+}
+
+int ShowMessageBox(HWND hwndOwner, LPCTSTR lpszText, LPCTSTR lpszCaption, DWORD dwStyle, LPCTSTR lpszCheckBoxText,
+                   int* pCheckBoxResult, LPCTSTR lpszMainInstruction)
+{
+    return ShowMessageBoxEx(hwndOwner, lpszText, lpszCaption, dwStyle, 0, lpszCheckBoxText, pCheckBoxResult,
+                            lpszMainInstruction);
+}
+
+int ShowAppMessageBox(LPCTSTR lpszText, DWORD dwStyle, LPCTSTR lpszCheckBoxText, int* pCheckBoxResult,
+                      LPCTSTR lpszMainInstruction)
+{
+    return ShowMessageBox(AfxGetSafeHwnd(GetMessageBoxOwner()), lpszText, AfxGetAppName(), dwStyle, lpszCheckBoxText,
+                          pCheckBoxResult, lpszMainInstruction);
+}
+
+// --- Buttons
+
+BEGIN_MESSAGE_MAP(CZynButtonMB, CZynButton)
+ON_WM_SETFOCUS()
+END_MESSAGE_MAP()
+
+void CZynButtonMB::OnSetFocus(CWnd* pOldWnd)
+{
+    CZynButton::OnSetFocus(pOldWnd);
+    if (CWnd* parent = GetParent())
+        parent->SendMessage(DM_SETDEFID, WPARAM(GetDlgCtrlID()));
+}
+
+// --- Content
+
+CZynMessageBoxImpl::CZynMessageBoxImpl(CZynDialog* pDialog, const ZYN_MSGBOXPARAMS* pParams) : m_pDialog(pDialog)
+{
+    if (pParams)
+        m_params = *pParams;
+}
+
+CZynMessageBoxImpl::~CZynMessageBoxImpl() = default;
+
+void CZynMessageBoxImpl::SetParams(const ZYN_MSGBOXPARAMS& params)
+{
+    m_params = params;
+    Initialize();
+}
+
+CString CZynMessageBoxImpl::LoadText(LPCTSTR lpszText, int nCategory)
+{
+    CString text;
+    if (lpszText && IS_INTRESOURCE(lpszText)) {
+        WCHAR buffer[4096] = {};
+        CZynCommonTools::LoadStringForLanguage(m_params.hInstance, UINT(UINT_PTR(lpszText)), buffer, 4096,
+                                               WORD(m_params.dwLanguageId));
+        text = buffer;
+    } else {
+        text = lpszText;
+    }
+    if (nCategory >= 0)
+        GetUILanguageManager()->TranslateString(text, nCategory);
+    return text;
+}
+
+void CZynMessageBoxImpl::Initialize()
+{
+    m_hwndOwner = m_params.hwndOwner ? m_params.hwndOwner : ::GetLastActivePopup(::GetActiveWindow());
+    m_nDpi = CZynCommonTools::GetDpiForWindow(CWnd::FromHandle(m_hwndOwner));
+    m_strCaption = LoadText(m_params.lpszCaption, CZynUILanguageManager::DialogCaption);
+    if (m_strCaption.IsEmpty())
+        m_strCaption = AfxGetAppName();
+    m_strMainInstruction = LoadText(m_params.lpszMainInstruction, -1);
+    m_strText = LoadText(m_params.lpszText, CZynUILanguageManager::MessageString);
+    m_strCheckBox = LoadText(m_params.lpszCheckBoxText, CZynUILanguageManager::ControlValue);
+    const DWORD chosen = (m_params.dwStyle & 0xF00) >> 8;
+    m_nDefault = chosen <= 3 ? int(chosen) : -1;
+    m_bRightAlign = (m_params.dwStyle & MB_RIGHT) != 0;
+    LoadIcon();
+    m_pDialog->SetThemedLook(!m_params.bNoThemedLook, !m_params.bNoThemedCaption);
+}
+
+CSize CZynMessageBoxImpl::GetIconSize()
+{
+    if (m_Icon.GetCount() == 0)
+        return CSize(0, 0);
+    return CSize(CZynCommonTools::GetSystemMetricsForDpi(SM_CXICON, m_nDpi),
+                 CZynCommonTools::GetSystemMetricsForDpi(SM_CYICON, m_nDpi));
+}
+
+void CZynMessageBoxImpl::LoadIcon()
+{
+    DWORD wanted = m_params.dwStyle & IconMask;
+    const DWORD buttons = m_params.dwStyle & ButtonMask;
+    if (wanted == 0 && !CZynMessageBox::NoDefaultIcon)
+        wanted = buttons == MB_OK || buttons == MB_OKCANCEL         ? DWORD(MB_ICONEXCLAMATION)
+                 : buttons == MB_YESNOCANCEL || buttons == MB_YESNO ? DWORD(MB_ICONQUESTION)
+                                                                    : 0;
+    m_Icon.Clear();
+    HICON icon = nullptr;
+    const bool isOwn = wanted & MB_USERICON;
+    if (isOwn) {
+        icon = HICON(::LoadImageW(m_params.hInstance, m_params.lpszIcon, IMAGE_ICON, 0, 0, LR_DEFAULTSIZE));
+    } else {
+        const UINT_PTR id = wanted == MB_ICONHAND          ? UINT_PTR(IDI_HAND)
+                            : wanted == MB_ICONQUESTION    ? UINT_PTR(IDI_QUESTION)
+                            : wanted == MB_ICONEXCLAMATION ? UINT_PTR(IDI_EXCLAMATION)
+                            : wanted == MB_ICONASTERISK    ? UINT_PTR(IDI_ASTERISK)
+                                                           : 0;
+        if (id)
+            icon = CZynCommonTools::GetStandardIcon(m_pDialog->m_hWnd ? m_pDialog : CWnd::FromHandle(m_hwndOwner), id,
+                                                    TRUE);
+    }
+    if (!icon)
+        return;
+    m_Icon.m_sizeImage = CZynCommonTools::GetIconSize(icon);
+    m_Icon.AddIcon(icon, TRUE);
+    m_Icon.SetSingleImage();
+    const CSize size = GetIconSize();
+    if (m_Icon.GetImageSize() != size)
+        m_Icon.Resize(size, FALSE);
+    if (isOwn)
+        ::DestroyIcon(icon);
+}
+
+void CZynMessageBoxImpl::DrawIcon(CDC* pDC)
+{
+    if (m_Icon.GetCount() > 0)
+        m_Icon.DrawEx(pDC, m_rectIcon, 0);
+}
+
+// --- Measures
+
+void CZynMessageBoxImpl::CreateFonts()
+{
+    NONCLIENTMETRICS metrics{};
+    metrics.cbSize = sizeof metrics;
+    ::SystemParametersInfoW(SPI_GETNONCLIENTMETRICS, sizeof metrics, &metrics, 0);
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(m_pDialog);
+    auto create = [&](CFont& font, HFONT given, int factor) {
+        LOGFONT logFont = metrics.lfMessageFont;
+        if (given && ::GetObjectW(given, sizeof logFont, &logFont))
+            logFont.lfHeight = CZynCommonTools::ScaleByDpiRatio(logFont.lfHeight, m_nDpi, dpi);
+        logFont.lfHeight *= factor;
+        font.DeleteObject();
+        font.CreateFontIndirect(&logFont);
+    };
+    create(m_fontMessage, m_params.hMessageFont, 1);
+    create(m_fontMainInstruction, m_params.hMessageFont, 2);
+    create(m_fontButtons, m_params.hButtonFont, 1);
+}
+
+void CZynMessageBoxImpl::CalcMetrics()
+{
+    CZynDialogBaseUnits dialog, message, buttons;
+    dialog.Compute(m_pDialog);
+    message.Compute(m_pDialog, &m_fontMessage);
+    buttons.Compute(m_pDialog, &m_fontButtons);
+    auto wide = [&](int value) { return dialog.UnitsToPixels(value, TRUE); };
+    auto high = [&](int value) { return value * dialog.cy / 4; };
+    m_metrics.margins = CRect(wide(7), high(7), wide(7), high(7));
+    m_metrics.buttonMargins = CRect(wide(7), dialog.UnitsToPixels(7, FALSE), wide(4), dialog.UnitsToPixels(4, FALSE));
+    m_metrics.iconGap = message.UnitsToPixels(7, TRUE);
+    m_metrics.buttonWidth = buttons.UnitsToPixels(50, TRUE);
+    m_metrics.buttonHeight = buttons.UnitsToPixels(14, FALSE);
+    m_metrics.checkHeight = message.UnitsToPixels(10, FALSE);
+    m_metrics.checkSpace = dialog.UnitsToPixels(9, FALSE);
+    m_metrics.buttonGap = buttons.UnitsToPixels(4, TRUE);
+}
+
+CRect CZynMessageBoxImpl::GetWorkArea(int& nAllowedWidth)
+{
+    const CRect area = CZynCommonTools::GetMonitorRectFromWindow(m_pDialog);
+    nAllowedWidth = CZynMessageBox::TextWidthToHeightRatio > 0 ? area.Width() : area.Width() / 3;
+    return area;
+}
+
+// Grows the width until the text is much wider than high, or there is no more room.
+CSize CZynMessageBoxImpl::Measure(CDC& dc, const CString& strText, UINT nFormat, int nFrom, int nTo)
+{
+    const int ratio = std::clamp(CZynMessageBox::TextWidthToHeightRatio, 0, 20);
+    constexpr int step = 5, limit = 32676;
+    for (int width = std::max(std::min(nFrom, nTo), 1);; width += step) {
+        CRect rect(0, 0, std::min(width, nTo), limit);
+        dc.DrawText(strText, rect, nFormat | DT_CALCRECT | DT_NOPREFIX);
+        if (width >= nTo || (ratio > 0 && rect.Height() * ratio < rect.Width()))
+            return rect.Size();
+    }
+}
+
+CSize CZynMessageBoxImpl::MeasureMessageText(CDC& dc, int nCaptionWidth, int nAllowedWidth)
+{
+    const UINT format = DT_EXPANDTABS | (m_params.bWrapText ? DT_WORDBREAK : 0);
+    return Measure(dc, m_strText, format, nCaptionWidth, nAllowedWidth);
+}
+
+// --- Buttons
+
+void CZynMessageBoxImpl::AddButtons()
+{
+    m_nNextButton = 0;
+    m_bCanCancel = FALSE;
+    const DWORD set = m_params.dwStyle & ButtonMask;
+    if (!m_params.bNoStandardButtons) {
+        if (set < std::size(buttonSets))
+            for (UINT id : buttonSets[set])
+                AddButton(id, nullptr);
+        if (m_params.dwStyle & MB_HELP)
+            AddButton(IDHELP, nullptr);
+    }
+    for (int i = 0; i < 4; ++i)
+        if (m_params.nButtonID[i])
+            AddButton(m_params.nButtonID[i], m_params.lpszButtonText[i]);
+    if (m_arButtons.size() == 1 && set == MB_OK)
+        m_bCanCancel = TRUE;
+}
+
+void CZynMessageBoxImpl::AddButton(UINT nId, LPCTSTR lpszText)
+{
+    CString text = LoadText(lpszText, CZynUILanguageManager::CommandLabel);
+    for (const StandardButton& standard : standardButtons)
+        if (text.IsEmpty() && standard.id == nId)
+            text = standard.text;
+    m_arButtons.push_back(std::make_unique<CZynButtonMB>());
+    CZynButtonMB& button = *m_arButtons.back();
+    const bool isDefault = int(m_arButtons.size()) - 1 == m_nDefault;
+    CRect rect(CPoint(m_nNextButton, 0), CSize(m_metrics.buttonWidth, m_metrics.buttonHeight));
+    button.Create(text, WS_CHILD | WS_VISIBLE | WS_TABSTOP | (isDefault ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON), rect,
+                  m_pDialog, nId);
+    button.SetFont(&m_fontButtons);
+    button.useTheme = !m_params.bNoThemedLook;
+
+    CClientDC dc(m_pDialog);
+    CZynFontSelector font(dc, &m_fontButtons);
+    const int margin = CZynCommonTools::ScaleByDpi(7, m_pDialog), widest = CZynCommonTools::ScaleByDpi(512, m_pDialog);
+    int width = TextWidth(dc, Plain(text));
+    if (width > rect.Width() - 2 * margin) {
+        if (width > widest) {
+            width = widest;
+            button.SetTooltip(Plain(text));
+        }
+        rect.right = rect.left + width + 2 * margin;
+        button.MoveWindow(rect);
+    }
+    m_nNextButton = rect.right + m_metrics.buttonGap;
+    if (nId == IDCANCEL)
+        m_bCanCancel = TRUE;
+}
+
+// --- Layout
+
+BOOL CZynMessageBoxImpl::CreateMessageTextControl(CRect rect, DWORD dwStyle)
+{
+    if (!m_wndText.Create(m_strText, dwStyle, rect, m_pDialog))
+        return FALSE;
+    m_wndText.SetFont(&m_fontMessage);
+    return TRUE;
+}
+
+// The main instruction is at the top, below it icon and text, then the check box, then the row of buttons.
+void CZynMessageBoxImpl::Layout()
+{
+    const DWORD style = m_params.dwStyle;
+    if (style & MB_RTLREADING)
+        m_pDialog->ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    if (style & MB_TOPMOST)
+        m_pDialog->SetWindowPos(&CWnd::wndTopMost, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    if (style & MB_SETFOREGROUND)
+        ::SetForegroundWindow(m_pDialog->m_hWnd);
+    m_pDialog->SetWindowText(m_strCaption);
+    CreateFonts();
+    CalcMetrics();
+    AddButtons();
+
+    const Metrics& m = m_metrics;
+    int allowed = 0;
+    const CRect area = GetWorkArea(allowed);
+    const CSize icon = GetIconSize();
+    const int indent = icon.cx ? icon.cx + m.iconGap : 0;
+    allowed -= m.margins.left + m.margins.right + indent;
+    const int buttons = std::max(0, m_nNextButton - m.buttonGap);
+    int least = std::max<int>(buttons, area.Width() / 10 - m.margins.left - m.margins.right);
+
+    CClientDC dc(m_pDialog);
+    int caption = 0;
+    {
+        CZynFontSelector font(dc, CZynCommonTools::GetRegularFont(m_pDialog));
+        const CSize size = dc.GetTextExtent(m_strCaption);
+        caption = size.cx + 2 * size.cy;
+        if (CZynMessageBox::MaxCaptionWidthPercent > 0 && CZynMessageBox::MaxCaptionWidthPercent < 100)
+            caption = std::min<int>(caption, area.Width() * CZynMessageBox::MaxCaptionWidthPercent / 100);
+        least = std::max(least, std::min(caption, allowed));
+    }
+    CSize main(0, 0);
+    int mainBlock = 0;
+    if (!m_strMainInstruction.IsEmpty()) {
+        CZynFontSelector font(dc, &m_fontMainInstruction);
+        const CSize line = dc.GetTextExtent(m_strMainInstruction);
+        main = line.cx <= allowed ? line
+                                  : Measure(dc, m_strMainInstruction, m_params.bWrapMainInstruction ? DT_WORDBREAK : 0,
+                                            allowed, allowed);
+        mainBlock = main.cy + line.cy / 2;
+    }
+    CSize text(0, 0);
+    int checkWidth = 0;
+    {
+        CZynFontSelector font(dc, &m_fontMessage);
+        text = m_strText.IsEmpty() ? CSize(0, 0) : dc.GetTextExtent(m_strText);
+        if (text.cx > std::max<int>(main.cx, allowed) || m_strText.FindOneOf(u"\r\n\t") >= 0)
+            text = MeasureMessageText(dc, allowed, allowed);
+        if (m_params.bHasCheckBox)
+            checkWidth = TextWidth(dc, Plain(m_strCheckBox)) + 3 * m.checkHeight + indent;
+    }
+
+    const int width = std::max({int(text.cx) + indent, int(main.cx), least, checkWidth});
+    const int left = m.margins.left, top = m.margins.top;
+    int y = top;
+    const DWORD textStyle = WS_CHILD | WS_VISIBLE | SS_NOPREFIX | (m_bRightAlign ? SS_RIGHT : SS_LEFT);
+    if (main.cy) {
+        const CRect place(left, y, left + width, y + main.cy);
+        m_wndMainInstruction.Create(m_strMainInstruction,
+                                    textStyle | (m_params.bWrapMainInstruction ? 0 : SS_ENDELLIPSIS), place, m_pDialog);
+        m_wndMainInstruction.SetFont(&m_fontMainInstruction);
+        y += mainBlock;
+    }
+    // The taller of icon and text gives the height; the text stands in the middle of the icon.
+    m_rectIcon = CRect(CPoint(left, y), icon);
+    const int textTop = y + std::max<int>(0, (icon.cy - text.cy) / 2);
+    CreateMessageTextControl(
+        CRect(left + indent, textTop, left + width + CZynCommonTools::ScaleByDpi(2, m_pDialog), textTop + text.cy),
+        textStyle);
+    y += std::max(icon.cy, text.cy);
+
+    const BOOL band = UseButtonBand();
+    m_nSeparator = -1;
+    if (m_params.bHasCheckBox) {
+        y += m.checkSpace;
+        if (m_params.bCheckBoxSeparator) {
+            m_nSeparator = y;
+            y += m.checkSpace;
+        }
+        const CRect place(left + indent, y, left + width, y + m.checkHeight);
+        m_wndCheckBox.Create(m_strCheckBox, WS_CHILD | WS_VISIBLE | WS_TABSTOP | BS_AUTOCHECKBOX, place, m_pDialog,
+                             CheckBoxId);
+        m_wndCheckBox.SetFont(&m_fontMessage);
+        m_wndCheckBox.useTheme = !m_params.bNoThemedLook;
+        m_wndCheckBox.SetCheck(m_params.bCheckBoxChecked);
+        // Tab goes from it to the buttons.
+        m_wndCheckBox.SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        y += m.checkHeight;
+    }
+    y += m.margins.bottom + (band ? m.buttonMargins.top : 0);
+
+    const int right = left + width + m.margins.right - (band ? m.buttonMargins.right : m.margins.right);
+    const int shift = right - buttons;
+    for (auto& button : m_arButtons) {
+        CRect place;
+        button->GetWindowRect(place);
+        m_pDialog->ScreenToClient(place);
+        button->SetWindowPos(nullptr, place.left + shift, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    }
+    const int bottom = y + m.buttonHeight + (band ? m.buttonMargins.top : m.margins.bottom);
+    m_rectBand = band ? CRect(0, y - m.buttonMargins.top, left + width + m.margins.right, bottom) : CRect(0, 0, 0, 0);
+
+    CRect window(0, 0, left + width + m.margins.right, bottom);
+    CZynSystemInfo::AdjustWindowRectForDpi(window, m_pDialog->GetStyle() | WS_CAPTION, FALSE, m_pDialog->GetExStyle(),
+                                           CZynCommonTools::GetDpiForWindow(m_pDialog));
+    m_pDialog->SetWindowPos(nullptr, 0, 0, window.Width(), window.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    EnableClose(m_bCanCancel);
+}
+
+void CZynMessageBoxImpl::EnableClose(BOOL bEnable)
+{
+    if (CMenu* menu = m_pDialog->GetSystemMenu(FALSE))
+        menu->EnableMenuItem(SC_CLOSE, MF_BYCOMMAND | (bEnable ? MF_ENABLED : MF_GRAYED));
+    m_pDialog->GetDialogSupport()->UpdateCaption(TRUE, FALSE);
+}
+
+BOOL CZynMessageBoxImpl::InitDialog()
+{
+    CZynDpiContextScope dpi(m_pDialog);
+    Layout();
+    m_pDialog->CenterWindow(m_params.nCenterMode == 2 ? CWnd::FromHandle(m_hwndOwner) : nullptr);
+    ::MessageBeep(m_params.dwStyle & IconMask);
+    return TRUE;
+}
+
+void CZynMessageBoxImpl::FinishInit()
+{
+    const UINT countdownId = std::exchange(CZynMessageBox::CountdownButtonId, 0);
+    const int seconds = std::exchange(CZynMessageBox::CountdownSeconds, 0);
+    CString format = std::exchange(CZynMessageBox::CountdownFormat, CString());
+    if (format.IsEmpty())
+        format = u" (%d)";
+    for (size_t i = 0; i < m_arButtons.size(); ++i) {
+        CZynButtonMB& button = *m_arButtons[i];
+        if (int(i) == m_nDefault)
+            button.SetFocus();
+        if (countdownId && seconds > 0 && UINT(button.GetDlgCtrlID()) == countdownId) {
+            button.DisableTemporarily(seconds, format);
+            if (m_bCanCancel && (countdownId == IDCANCEL || m_arButtons.size() == 1)) {
+                m_bCloseCountsDown = TRUE;
+                EnableClose(FALSE);
+            }
+        }
+    }
+}
+
+void CZynMessageBoxImpl::OnCountdownEnd()
+{
+    if (std::exchange(m_bCloseCountsDown, FALSE))
+        EnableClose(TRUE);
+}
+
+void CZynMessageBoxImpl::OnDpiChanged(UINT nDpi)
+{
+    const UINT before = std::exchange(m_nDpi, nDpi);
+    LoadIcon();
+    m_rectIcon = CRect(CPoint(CZynCommonTools::ScaleByDpiRatio(m_rectIcon.left, before, nDpi),
+                              CZynCommonTools::ScaleByDpiRatio(m_rectIcon.top, before, nDpi)),
+                       GetIconSize());
+    CRect client;
+    m_pDialog->GetClientRect(client);
+    if (!m_rectBand.IsRectEmpty())
+        m_rectBand = CRect(0, client.bottom - CZynCommonTools::ScaleByDpiRatio(m_rectBand.Height(), before, nDpi),
+                           client.right, client.bottom);
+    CreateFonts();
+    if (m_wndMainInstruction.m_hWnd)
+        m_wndMainInstruction.SetFont(&m_fontMainInstruction);
+    for (CWnd* text : {static_cast<CWnd*>(&m_wndText), static_cast<CWnd*>(&m_wndCheckBox)})
+        if (text->m_hWnd)
+            text->SetFont(&m_fontMessage);
+    for (auto& button : m_arButtons)
+        button->SetFont(&m_fontButtons);
+    m_pDialog->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+}
+
+// --- Answers
+
+void CZynMessageBoxImpl::OnButton(UINT nId)
+{
+    if (nId == IDHELP) {
+        SendHelp();
+        return;
+    }
+    if (nId == CheckBoxId || (nId == IDCANCEL && (!m_bCanCancel || m_bCloseCountsDown)))
+        return;
+    if (m_params.pCheckBoxResult)
+        *m_params.pCheckBoxResult = m_wndCheckBox.m_hWnd && m_wndCheckBox.GetCheck() ? int(nId) : 0;
+    if (m_arButtons.size() == 1 && (m_params.dwStyle & ButtonMask) == MB_OK && !m_params.bNoStandardButtons)
+        nId = IDOK;
+    OnClose(nId);
+    m_pDialog->EndDialog(int(nId));
+}
+
+void CZynMessageBoxImpl::SendHelp()
+{
+    if (m_params.dwContextHelpId) {
+        m_pDialog->SendMessage(WM_COMMANDHELP, 0, LPARAM(m_params.dwContextHelpId));
+        return;
+    }
+    HELPINFO info{};
+    info.cbSize = sizeof info;
+    info.iContextType = HELPINFO_WINDOW;
+    info.iCtrlId = int(m_pDialog->GetDlgCtrlID());
+    info.hItemHandle = m_pDialog->m_hWnd;
+    if (m_params.lpfnMsgBoxCallback)
+        m_params.lpfnMsgBoxCallback(&info);
+    else if (m_hwndOwner)
+        ::SendMessageW(m_hwndOwner, WM_HELP, 0, LPARAM(&info));
+}
+
+UINT CZynMessageBoxImpl::GetDefaultId() const
+{
+    for (auto& button : m_arButtons)
+        if (button->isDefault && (button->GetStyle() & WS_VISIBLE))
+            return UINT(button->GetDlgCtrlID());
+    return 0;
+}
+
+void CZynMessageBoxImpl::SetDefaultId(UINT nId)
+{
+    if (m_arButtons.size() < 2)
+        return;
+    for (auto& button : m_arButtons)
+        if (const BOOL is = UINT(button->GetDlgCtrlID()) == nId; is != button->isDefault)
+            button->SetDefaultButton(is);
+}
+
+BOOL CZynMessageBoxImpl::TranslateKey(const MSG* pMsg)
+{
+    if (pMsg->message != WM_KEYDOWN || ::GetKeyState(VK_CONTROL) >= 0 ||
+        (pMsg->wParam != 'C' && pMsg->wParam != VK_INSERT))
+        return FALSE;
+    CopyToClipboard();
+    return TRUE;
+}
+
+BOOL CZynMessageBoxImpl::CopyToClipboard()
+{
+    const CString end = u"\r\n", line = u"---------------------------" + end;
+    CString text = line + m_strCaption + end + line;
+    if (!m_strMainInstruction.IsEmpty())
+        text += m_strMainInstruction + end + end;
+    text += m_strText + end + line;
+    if (m_wndCheckBox.m_hWnd)
+        text += (m_wndCheckBox.GetCheck() ? u"[X] " : u"[ ] ") + Plain(m_strCheckBox) + end + line;
+    for (auto& button : m_arButtons) {
+        CString label;
+        button->GetWindowText(label);
+        text += u"[ " + Plain(label) + u" ] ";
+    }
+    text += end + line;
+
+    const size_t size = (size_t(text.GetLength()) + 1) * sizeof(WCHAR);
+    HGLOBAL memory = ::GlobalAlloc(GMEM_MOVEABLE, size);
+    if (!memory || !::OpenClipboard(m_pDialog->m_hWnd)) {
+        ::GlobalFree(memory);
+        return FALSE;
+    }
+    std::memcpy(::GlobalLock(memory), LPCTSTR(text), size);
+    ::GlobalUnlock(memory);
+    ::EmptyClipboard();
+    const BOOL done = ::SetClipboardData(CF_UNICODETEXT, memory) != nullptr;
+    ::CloseClipboard();
+    return done;
+}
+
+// --- Painting
+
+BOOL CZynMessageBoxImpl::UseButtonBand()
+{
+    if (m_params.bNoThemedLook)
+        return TRUE;
+    return m_params.bUseButtonBand && !SystemInfo().IsHighContrastMode() &&
+           CZynVisualManager::GetInstance()->IsMessageBoxSkinned();
+}
+
+void CZynMessageBoxImpl::Paint(CDC* pDC)
+{
+    DrawIcon(pDC);
+    if (m_nSeparator < 0)
+        return;
+    CRect line;
+    m_pDialog->GetClientRect(line);
+    line = CRect(m_metrics.margins.left, m_nSeparator, line.right - m_metrics.margins.right, m_nSeparator + 2);
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (!m_params.bNoThemedLook && theme->UseDefaultSeparatorLook(m_pDialog))
+        theme->DrawControlSeparator(pDC, m_pDialog, line, TRUE);
+    else
+        pDC->Draw3dRect(line, SystemInfo().m_clrBtnShadow, SystemInfo().m_clrBtnHilite);
+}
+
+void CZynMessageBoxImpl::EraseBackground(CDC* pDC)
+{
+    CRect client;
+    m_pDialog->GetClientRect(client);
+    const bool isThemed = !m_params.bNoThemedLook;
+    if (!isThemed || !m_pDialog->FillBackground(pDC, client))
+        pDC->FillRect(client, &SystemInfo().m_brWindow);
+    if (m_rectBand.IsRectEmpty())
+        return;
+    CRect band = m_rectBand;
+    band.right = client.right;
+    band.bottom = client.bottom;
+    if (isThemed)
+        CZynVisualManager::GetInstance()->DrawDialogButtonArea(pDC, m_pDialog, band);
+    else
+        pDC->FillRect(band, &SystemInfo().m_brBtnFace);
+}
+
+// --- The dialog
+
+IMPLEMENT_DYNCREATE(CZynMessageBox, CZynDialog)
+
+BEGIN_MESSAGE_MAP(CZynMessageBox, CZynDialog)
+ON_WM_PAINT()
+ON_WM_ERASEBKGND()
+ON_WM_CTLCOLOR()
+ON_WM_HELPINFO()
+ON_MESSAGE(DM_GETDEFID, &CZynMessageBox::OnGetDefaultId)
+ON_MESSAGE(DM_SETDEFID, &CZynMessageBox::OnSetDefaultId)
+ON_MESSAGE(WM_DPICHANGED, &CZynMessageBox::OnDpiChangedMessage)
+ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageBox::OnCountdownEndMessage)
+END_MESSAGE_MAP()
+
+CZynMessageBox::CZynMessageBox(const ZYN_MSGBOXPARAMS* pParams)
+    : CZynDialog(IDD_MESSAGE_BOX, pParams && pParams->hwndOwner ? CWnd::FromHandle(pParams->hwndOwner) : nullptr),
+      CZynMessageBoxImpl(this, pParams)
+{
+    m_bPreferLibraryResources = TRUE;
+    m_bCancelCapture = TRUE;
+    EnableDragClientArea();
+    if (pParams)
+        Initialize();
+}
+
+BOOL CZynMessageBox::OnInitDialog()
+{
+    ModifyStyle(WS_MINIMIZEBOX | WS_MAXIMIZEBOX, 0);
+    CZynCommonTools::RemoveSizingCommands(this);
+    InitDialog();
+    CZynDialog::OnInitDialog();
+    FinishInit();
+    if (ShowImmediately) {
+        ShowWindow(SW_SHOWNORMAL);
+        UpdateWindow();
+    }
+    return ::GetFocus() == nullptr || ::GetParent(::GetFocus()) != m_hWnd;
+}
+
+BOOL CZynMessageBox::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    if (HIWORD(wParam) == BN_CLICKED && LOWORD(wParam) != CheckBoxId) {
+        OnButton(LOWORD(wParam));
+        return TRUE;
+    }
+    return CZynDialog::OnCommand(wParam, lParam);
+}
+
+BOOL CZynMessageBox::PreTranslateMessage(MSG* pMsg)
+{
+    return TranslateKey(pMsg) || CZynDialog::PreTranslateMessage(pMsg);
+}
+
+void CZynMessageBox::OnPaint()
+{
+    CZynPaintDC dc(this);
+    Paint(&dc);
+}
+
+BOOL CZynMessageBox::OnEraseBkgnd(CDC* pDC)
+{
+    CZynDpiContextScope dpi(this);
+    EraseBackground(pDC);
+    return TRUE;
+}
+
+HBRUSH CZynMessageBox::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+{
+    const HBRUSH brush = CZynDialog::OnCtlColor(pDC, pWnd, nCtlColor);
+    if (nCtlColor != CTLCOLOR_STATIC)
+        return brush;
+    pDC->SetBkMode(TRANSPARENT);
+    if (IsMainInstruction(pWnd))
+        pDC->SetTextColor(m_params.bNoThemedLook ? SystemInfo().m_clrHotLinkText
+                                                 : CZynVisualManager::GetInstance()->GetMainInstructionColor(this));
+    return HBRUSH(::GetStockObject(NULL_BRUSH));
+}
+
+BOOL CZynMessageBox::OnHelpInfo(HELPINFO*)
+{
+    SendHelp();
+    return TRUE;
+}
+
+LRESULT CZynMessageBox::OnGetDefaultId(WPARAM, LPARAM)
+{
+    const UINT id = GetDefaultId();
+    return id ? MAKELONG(id, DC_HASDEFID) : 0;
+}
+
+LRESULT CZynMessageBox::OnSetDefaultId(WPARAM wParam, LPARAM)
+{
+    SetDefaultId(UINT(wParam));
+    return TRUE;
+}
+
+LRESULT CZynMessageBox::OnDpiChangedMessage(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = Default();
+    if (CZynSystemInfo::IsPerMonitorDpiAwareV2())
+        OnDpiChanged(HIWORD(wParam));
+    return result;
+}
+
+LRESULT CZynMessageBox::OnCountdownEndMessage(WPARAM, LPARAM)
+{
+    OnCountdownEnd();
+    return 0;
+}
