@@ -1,0 +1,180 @@
+#include "frames/ZynFrameWnd.h"
+
+#include "bars/ZynStatusBar.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynWinApp.h"
+#include "frames/ZynFrameShadow.h"
+#include "support/Program.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+// Draws captions itself.
+class Painted : public CZynVisualManager
+{
+    DECLARE_DYNCREATE(Painted)
+
+public:
+    BOOL DrawsFrameNcArea() override { return TRUE; }
+    CSize GetCaptionButtonSize() override { return CSize(40, 20); }
+    BOOL DrawFrameNcArea(CWnd* window, CRect) override
+    {
+        CWindowDC dc(window);
+        CRect rect;
+        window->GetWindowRect(rect);
+        dc.FillSolidRect(0, 0, rect.Width(), 4, RGB(200, 0, 0));
+        return TRUE;
+    }
+};
+IMPLEMENT_DYNCREATE(Painted, CZynVisualManager)
+
+struct ZynFrameWndTest : Program {
+    ZynFrameWndTest() : frame(new CZynFrameWnd)
+    {
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 700, 500));
+        window = frame->m_hWnd;
+        frame->ShowWindow(SW_SHOW);
+        test::Settle();
+    }
+    ~ZynFrameWndTest() override
+    {
+        if (CWnd::FromHandlePermanent(window))
+            frame->DestroyWindow();
+        Wear(nullptr);
+        CZynVisualManager::DestroyInstance(FALSE);
+    }
+
+    static void Wear(CRuntimeClass* theme)
+    {
+        CZynVisualManager::SetManagerClass(theme);
+        test::Settle();
+    }
+    UINT HitTest(int fromRight, int fromTop) const
+    {
+        return UINT(::SendMessageW(window, WM_NCHITTEST, 0, MAKELPARAM(700 - fromRight, 100 + fromTop)));
+    }
+
+    CZynFrameWnd* frame;
+    HWND window = nullptr;
+};
+
+}
+
+TEST_F(ZynFrameWndTest, GivesTheViewWhatTheBarsLeave)
+{
+    CZynStatusBar bar;
+    ASSERT_TRUE(bar.Create(frame));
+    CWnd view;
+    view.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 1, 1), frame, AFX_IDW_PANE_FIRST);
+    frame->RecalcLayout();
+    CRect client, rectBar, rectView;
+    frame->GetClientRect(client);
+    bar.GetWindowRect(rectBar);
+    view.GetWindowRect(rectView);
+    EXPECT_GT(rectBar.Height(), 10);
+    EXPECT_EQ(rectView.Width(), client.Width());
+    EXPECT_EQ(rectView.Height(), client.Height() - rectBar.Height());
+
+    frame->SendMessage(WM_COMMAND, ID_VIEW_STATUS_BAR);
+    view.GetWindowRect(rectView);
+    EXPECT_EQ(rectView.Height(), client.Height());
+    frame->DestroyWindow(); // before the bar's object
+}
+
+TEST_F(ZynFrameWndTest, CaptionButtonsOfAThemeWorkAsTheSystems)
+{
+    DWORD style = frame->GetStyle();
+    CRect before, after;
+    frame->GetClientRect(before);
+    Wear(RUNTIME_CLASS(Painted));
+    EXPECT_EQ(HitTest(20, 12), CZynCaptionButton::HitClose);
+    EXPECT_EQ(HitTest(60, 12), CZynCaptionButton::HitMaximize);
+    EXPECT_EQ(HitTest(100, 12), CZynCaptionButton::HitMinimize);
+    EXPECT_EQ(HitTest(300, 12), UINT(HTCAPTION));
+    EXPECT_EQ(HitTest(590, 12), UINT(HTSYSMENU));
+    EXPECT_EQ(HitTest(300, 200), UINT(HTCLIENT));
+
+    test::Click(nullptr, 700 - 60, 112);
+    EXPECT_TRUE(frame->IsZoomed());
+    frame->ShowWindow(SW_RESTORE);
+    frame->ModifyStyle(WS_MAXIMIZEBOX | WS_MINIMIZEBOX, 0);
+    test::Settle();
+    EXPECT_EQ(HitTest(60, 12), UINT(HTCAPTION));
+    frame->ModifyStyle(0, WS_MAXIMIZEBOX | WS_MINIMIZEBOX);
+    test::Settle();
+
+    Wear(nullptr);
+    frame->GetClientRect(after);
+    EXPECT_EQ(frame->GetStyle(), style);
+    EXPECT_EQ(after, before);
+}
+
+TEST_F(ZynFrameWndTest, AClosingButtonThatIsOffStaysQuiet)
+{
+    frame->GetSystemMenu(FALSE)->EnableMenuItem(SC_CLOSE, MF_BYCOMMAND | MF_GRAYED);
+    Wear(RUNTIME_CLASS(Painted));
+    test::Click(nullptr, 700 - 20, 112);
+    ASSERT_TRUE(::IsWindow(window));
+    frame->GetSystemMenu(FALSE)->EnableMenuItem(SC_CLOSE, MF_BYCOMMAND | MF_ENABLED);
+    frame->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    test::Click(nullptr, 700 - 20, 112);
+    EXPECT_FALSE(::IsWindow(window));
+}
+
+TEST(ZynFrameWndTestPlace, ComesBackOntoTheScreen)
+{
+    struct App : CZynWinApp {
+        App()
+        {
+            SetRegistryKey(u"Test\\Frames");
+            InitInstance();
+        }
+        ~App() override { m_pMainWnd = nullptr; }
+    } app;
+    auto start = [] {
+        auto* made = new CZynFrameWnd;
+        made->LoadFrame(1, WS_OVERLAPPEDWINDOW);
+        made->ShowWindow(SW_SHOW);
+        return made;
+    };
+    auto placeOf = [](CWnd* made) {
+        CRect rect;
+        made->GetWindowRect(rect);
+        return rect;
+    };
+    CZynFrameWnd* first = start();
+    first->MoveWindow(200, 150, 640, 480);
+    first->SendMessage(WM_CLOSE);
+    CZynFrameWnd* second = start();
+    EXPECT_EQ(placeOf(second), CRect(200, 150, 840, 630));
+    second->MoveWindow(5000, 150, 640, 480);
+    second->SendMessage(WM_CLOSE);
+    CZynFrameWnd* third = start();
+    CRect visible;
+    EXPECT_TRUE(visible.IntersectRect(placeOf(third), CRect(0, 0, 1920, 1080)));
+    third->DestroyWindow();
+}
+
+TEST_F(ZynFrameWndTest, AShadowLiesRoundTheFrameAndSizesIt)
+{
+    CZynFrameShadow shadow(frame, TRUE);
+    ASSERT_TRUE(shadow.Create(CSize(8, 8)));
+    shadow.Reposition();
+    using Side = CZynShadowSideWnd;
+    CRect place;
+    shadow.GetSide(Side::Top)->GetWindowRect(place);
+    EXPECT_EQ(place, CRect(92, 92, 708, 100));
+    EXPECT_EQ(shadow.GetSide(Side::Top)->HitTest(CPoint(95, 95)), UINT(HTTOPLEFT));
+    EXPECT_EQ(shadow.GetSide(Side::Top)->HitTest(CPoint(400, 95)), UINT(HTTOP));
+    EXPECT_EQ(shadow.GetSide(Side::Right)->HitTest(CPoint(702, 300)), UINT(HTRIGHT));
+    EXPECT_EQ(shadow.GetSide(Side::Bottom)->HitTest(CPoint(400, 505)), UINT(HTBOTTOM));
+
+    frame->ShowWindow(SW_MAXIMIZE);
+    shadow.Reposition();
+    EXPECT_FALSE(shadow.GetSide(Side::Left)->IsWindowVisible());
+    frame->ShowWindow(SW_RESTORE);
+    shadow.Reposition();
+    EXPECT_TRUE(shadow.GetSide(Side::Left)->IsWindowVisible());
+}
