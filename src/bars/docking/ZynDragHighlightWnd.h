@@ -15,6 +15,7 @@ public:
     BOOL Create(LPCRECT lpRect, CWnd* pWndOwner, BOOL bAutoDestroy);
     void ShowAt(CRect rect, int nShape, HWND hwndTarget = nullptr); // on the screen
     BOOL Hide();
+    int GetShape() const { return m_nShape; }
 
     CWnd* m_pWndToUpdate = nullptr; // painted anew as soon as the highlight is gone
     static inline BOOL m_bTabsAtTop = FALSE;

@@ -2,7 +2,13 @@
 // Shows markers while a pane is dragged: at the frame's sides, and a group of five over the pane under the mouse. The
 // pane docks where the marker says on which it is dropped.
 
+#include <memory>
+
+#include "bars/docking/ZynDragHighlightWnd.h"
 #include "platform/platform.h"
+
+class CZynSDCentralGroup;
+class CZynSmartDockingMarker;
 
 // How the markers look. An application changes them before the first drag.
 struct CZynSmartDockingParams {
@@ -29,6 +35,9 @@ class CZynSmartDockingManager : public CObject
     DECLARE_DYNCREATE(CZynSmartDockingManager)
 
 public:
+    CZynSmartDockingManager();
+    ~CZynSmartDockingManager() override;
+
     enum Marker {
         None = -1,
         FrameLeft,
@@ -67,5 +76,15 @@ public:
 protected:
     CWnd* m_pWndOwner = nullptr;
     CWnd* m_pWndDragged = nullptr;
-    CRect m_rectOuter{0, 0, 0, 0};
+    CRect m_rectOuter{0, 0, 0, 0}; // on the screen
+
+private:
+    CZynSmartDockingMarker* GetMarker(int nID) const;
+    void ShowSideMarkers(BOOL bShow);
+
+    BOOL m_bCentralGroupShown = FALSE; // as last asked for
+    DWORD m_dwEnabledAlign = CBRS_ALIGN_ANY;
+    CZynDragHighlightWnd m_wndPlace;
+    std::unique_ptr<CZynSmartDockingMarker> m_sideMarkers[4];
+    std::unique_ptr<CZynSDCentralGroup> m_pCentralGroup;
 };

@@ -22,10 +22,7 @@ public:
         SetControlBarStyle(ZYN_BAR_FLOAT);
     }
     ~Bar() override { DestroyWindow(); }
-    CSize CalcFixedLayout(BOOL, BOOL horizontal) override
-    {
-        return horizontal ? m_size : CSize(m_size.cy, m_size.cx);
-    }
+    CSize CalcFixedLayout(BOOL, BOOL horizontal) override { return horizontal ? m_size : CSize(m_size.cy, m_size.cx); }
 
 private:
     CSize m_size;
@@ -186,15 +183,9 @@ TEST_F(DockBarTest, RowsStayInOrderWhateverHappens)
             pick(3) ? DockAt(bar, pick(600), pick(100)) : DockInNewRow(bar);
         else
             switch (pick(5)) {
-            case 0:
-                dockBar->RemoveControlBar(&bar);
-                break;
-            case 1:
-                dockBar->ShowBarInRow(&bar, !(bar.GetStyle() & WS_VISIBLE), FALSE);
-                break;
-            case 2:
-                Resize(width = 300 + pick(600));
-                break;
+            case 0: dockBar->RemoveControlBar(&bar); break;
+            case 1: dockBar->ShowBarInRow(&bar, !(bar.GetStyle() & WS_VISIBLE), FALSE); break;
+            case 2: Resize(width = 300 + pick(600)); break;
             default:
                 if (bar.GetStyle() & WS_VISIBLE)
                     dockBar->FindRowOfBar(&bar)->MoveControlBar(&bar, pick(400) - 200, 0, TRUE);

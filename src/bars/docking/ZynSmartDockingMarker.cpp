@@ -1,0 +1,354 @@
+#include "bars/docking/ZynSmartDockingMarker.h"
+
+#include <algorithm>
+
+#include "bars/docking/ZynSmartDockingManager.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "resources/bars/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynSmartDockingMarker, CObject)
+IMPLEMENT_DYNCREATE(CZynSDCentralGroup, CObject)
+
+namespace
+{
+
+using Manager = CZynSmartDockingManager;
+
+constexpr int EdgeDistance = 16; // of side markers from the frame's edge
+constexpr BYTE CalmAlpha = 192;
+
+struct Theme {
+    UINT images[5];
+    UINT ground; // 0: none
+    int size;    // of the group
+    int inset;   // of its outer markers
+    bool dark;
+};
+
+const Theme& GetThemeData(int nTheme)
+{
+    static constexpr Theme themes[] = {
+        {{IDR_DOCK1_LEFT, IDR_DOCK1_RIGHT, IDR_DOCK1_TOP, IDR_DOCK1_BOTTOM, IDR_DOCK1_TAB}, 0, 88, 0, false},
+        {{IDR_DOCK2_LEFT, IDR_DOCK2_RIGHT, IDR_DOCK2_TOP, IDR_DOCK2_BOTTOM, IDR_DOCK2_TAB},
+         IDR_DOCK2_GROUP,
+         110,
+         7,
+         false},
+        {{IDR_DOCK3_LEFT, IDR_DOCK3_RIGHT, IDR_DOCK3_TOP, IDR_DOCK3_BOTTOM, IDR_DOCK3_TAB},
+         IDR_DOCK3_GROUP,
+         114,
+         8,
+         false},
+        {{IDR_DOCK4_LEFT, IDR_DOCK4_RIGHT, IDR_DOCK4_TOP, IDR_DOCK4_BOTTOM, IDR_DOCK4_TAB},
+         IDR_DOCK4_GROUP,
+         114,
+         8,
+         false},
+        {{IDR_DOCK4_LEFT, IDR_DOCK4_RIGHT, IDR_DOCK4_TOP, IDR_DOCK4_BOTTOM, IDR_DOCK4_TAB},
+         IDR_DOCK4_GROUP,
+         114,
+         8,
+         true},
+        {{IDR_DOCK6_LEFT, IDR_DOCK6_RIGHT, IDR_DOCK6_TOP, IDR_DOCK6_BOTTOM, IDR_DOCK6_TAB},
+         IDR_DOCK6_GROUP,
+         114,
+         8,
+         true},
+    };
+    return themes[std::clamp(nTheme, 1, 6) - 1];
+}
+
+constexpr UINT HotImages[] = {IDR_DOCKHOT_LEFT, IDR_DOCKHOT_RIGHT, IDR_DOCKHOT_TOP, IDR_DOCKHOT_BOTTOM,
+                              IDR_DOCKHOT_TAB};
+
+BOOL IsSet(UINT nImage)
+{
+    return nImage != 0 && nImage != UINT(-1);
+}
+
+void LoadImage(CZynImageStrip& strip, UINT nID, const CZynSmartDockingParams& params, bool bDark)
+{
+    strip.Clear();
+    strip.EnableAutoScale(FALSE); // it is drawn in its scaled size
+    if (!strip.Load(nID))
+        return;
+    strip.SetSingleImage();
+    strip.ConvertTo32Bits(params.m_clrTransparent);
+    if (bDark)
+        strip.InvertLightness();
+}
+
+CSize ScaledSize(CZynImageStrip& strip, const CWnd* pWnd)
+{
+    const CSize size = strip.GetImageSize();
+    return CSize(CZynCommonTools::ScaleByDpi(size.cx, pWnd), CZynCommonTools::ScaleByDpi(size.cy, pWnd));
+}
+
+void DrawStretched(CDC& dc, CZynImageStrip& strip, const CRect& rect, BYTE nAlpha)
+{
+    strip.DrawEx(&dc, rect, 0, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch, CRect(0, 0, 0, 0), nAlpha);
+}
+
+}
+
+// --- The window
+
+BOOL CZynSmartDockingMarkerWnd::Create(CSize size, CWnd* pWndOwner)
+{
+    static const CString strClass = AfxRegisterWndClass(CS_SAVEBITS | CS_OWNDC);
+    return CWnd::CreateEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_LAYERED, strClass, nullptr, WS_POPUP,
+                          CRect(CPoint(0, 0), size), pWndOwner, 0);
+}
+
+void CZynSmartDockingMarkerWnd::SetPicture(const std::function<void(CDC& dc)>& draw)
+{
+    if (!GetSafeHwnd())
+        return;
+    CRect rect;
+    GetWindowRect(rect);
+    SIZE size = rect.Size();
+    BITMAPINFO info{};
+    info.bmiHeader.biSize = sizeof(BITMAPINFOHEADER);
+    info.bmiHeader.biWidth = size.cx;
+    info.bmiHeader.biHeight = size.cy;
+    info.bmiHeader.biPlanes = 1;
+    info.bmiHeader.biBitCount = 32;
+    void* pBits = nullptr;
+    CBitmap bitmap;
+    if (!bitmap.Attach(CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &pBits, nullptr, 0)))
+        return;
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap* pOldBitmap = dc.SelectObject(&bitmap);
+    draw(dc);
+    POINT ptSource{0, 0};
+    BLENDFUNCTION blend{AC_SRC_OVER, 0, 255, AC_SRC_ALPHA};
+    SystemInfo().UpdateLayeredWindow(m_hWnd, nullptr, nullptr, &size, dc.GetSafeHdc(), &ptSource, 0, &blend, ULW_ALPHA);
+    dc.SelectObject(pOldBitmap);
+}
+
+BOOL CZynSmartDockingMarkerWnd::MoveCentered(CPoint ptCenter)
+{
+    CRect rect;
+    GetWindowRect(rect);
+    const CPoint point(ptCenter.x - rect.Width() / 2, ptCenter.y - rect.Height() / 2);
+    if (rect.TopLeft() == point)
+        return FALSE;
+    SetWindowPos(&wndTopMost, point.x, point.y, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
+    return TRUE;
+}
+
+// --- A marker at the frame's side
+
+CZynSmartDockingMarker::~CZynSmartDockingMarker()
+{
+    if (m_wnd.GetSafeHwnd())
+        m_wnd.DestroyWindow();
+}
+
+int CZynSmartDockingMarker::GetTheme(const CZynSmartDockingParams& params)
+{
+    return params.m_nTheme ? params.m_nTheme : CZynVisualManager::GetInstance()->GetSmartDockingStyle();
+}
+
+void CZynSmartDockingMarker::InitImages(CZynSmartDockingParams& params)
+{
+    const int nSlot = m_nID % Manager::PaneLeft;
+    const int nImage = m_nID == Manager::PaneTab ? 4 : nSlot;
+    const Theme& theme = GetThemeData(GetTheme(params));
+    const BOOL bCustom = IsSet(params.m_arMarkers[nImage]);
+    LoadImage(m_images, bCustom ? params.m_arMarkers[nImage] : theme.images[nImage], params, !bCustom && theme.dark);
+    if (bCustom && params.m_clrToneSource != COLORREF(-1) && params.m_clrToneDest != COLORREF(-1))
+        m_images.AdaptColors(params.m_clrToneSource, params.m_clrToneDest);
+    m_hotImages.Clear();
+    if (IsSet(params.m_arHotMarkers[nImage]))
+        LoadImage(m_hotImages, params.m_arHotMarkers[nImage], params, false);
+    else if (!bCustom)
+        LoadImage(m_hotImages, HotImages[nImage], params, theme.dark);
+    m_size = ScaledSize(m_images, m_pWndOwner);
+}
+
+BOOL CZynSmartDockingMarker::Create(int nID, CWnd* pWndOwner)
+{
+    m_nID = nID;
+    m_pWndOwner = pWndOwner;
+    InitImages(CZynSmartDockingParams::Get());
+    if (!m_wnd.Create(m_size, pWndOwner))
+        return FALSE;
+    m_wnd.SetPicture([this](CDC& dc) { Draw(dc, CPoint(0, 0)); });
+    return TRUE;
+}
+
+void CZynSmartDockingMarker::Destroy()
+{
+    if (m_wnd.GetSafeHwnd())
+        m_wnd.DestroyWindow();
+}
+
+void CZynSmartDockingMarker::Show(BOOL bShow)
+{
+    if (m_wnd.GetSafeHwnd())
+        m_wnd.ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+}
+
+void CZynSmartDockingMarker::AdjustPos(CRect rectFrame)
+{
+    if (!m_wnd.GetSafeHwnd())
+        return;
+    const int nOffset = CZynCommonTools::ScaleByDpi(EdgeDistance, m_pWndOwner);
+    rectFrame.DeflateRect(nOffset + m_size.cx / 2, nOffset + m_size.cy / 2);
+    CPoint point = rectFrame.CenterPoint();
+    if (m_nID == Manager::FrameLeft)
+        point.x = rectFrame.left;
+    else if (m_nID == Manager::FrameRight)
+        point.x = rectFrame.right;
+    else if (m_nID == Manager::FrameTop)
+        point.y = rectFrame.top;
+    else
+        point.y = rectFrame.bottom;
+    m_wnd.MoveCentered(point);
+}
+
+void CZynSmartDockingMarker::Highlight(BOOL bHot)
+{
+    if (m_bHot == bHot)
+        return;
+    m_bHot = bHot;
+    m_wnd.SetPicture([this](CDC& dc) { Draw(dc, CPoint(0, 0)); });
+}
+
+BOOL CZynSmartDockingMarker::IsPtIn(CPoint ptScreen)
+{
+    if (!m_wnd.GetSafeHwnd() || !m_wnd.IsWindowVisible())
+        return FALSE;
+    CRect rect;
+    m_wnd.GetWindowRect(rect);
+    return rect.PtInRect(ptScreen);
+}
+
+void CZynSmartDockingMarker::Draw(CDC& dc, CPoint pt)
+{
+    CZynImageStrip& strip = m_bHot && m_hotImages.GetCount() ? m_hotImages : m_images;
+    DrawStretched(dc, strip, CRect(pt, m_size), m_bHot ? 255 : CalmAlpha);
+}
+
+// --- The group over a pane
+
+BOOL CZynSDCentralMarker::Create(int nID, CZynSDCentralGroup* pGroup, CWnd* pWndOwner)
+{
+    m_nID = nID;
+    m_pGroup = pGroup;
+    m_pWndOwner = pWndOwner;
+    InitImages(CZynSmartDockingParams::Get());
+    return m_images.GetCount() > 0;
+}
+
+void CZynSDCentralMarker::Highlight(BOOL bHot)
+{
+    if (m_bHot == bHot)
+        return;
+    m_bHot = bHot;
+    m_pGroup->Redraw();
+}
+
+BOOL CZynSDCentralMarker::IsPtIn(CPoint ptScreen)
+{
+    CWnd& wnd = m_pGroup->GetWnd();
+    if (!m_bVisible || !wnd.GetSafeHwnd() || !wnd.IsWindowVisible())
+        return FALSE;
+    wnd.ScreenToClient(&ptScreen);
+    return m_rect.PtInRect(ptScreen);
+}
+
+CZynSDCentralGroup::~CZynSDCentralGroup()
+{
+    Destroy();
+}
+
+BOOL CZynSDCentralGroup::Create(CWnd* pWndOwner)
+{
+    if (m_wnd.GetSafeHwnd())
+        return TRUE;
+    CZynSmartDockingParams& params = CZynSmartDockingParams::Get();
+    const Theme& theme = GetThemeData(CZynSmartDockingMarker::GetTheme(params));
+    const BOOL bCustom = IsSet(params.m_arMarkers[0]);
+    const CSize size = bCustom ? params.m_sizeCentralGroup : CSize(theme.size, theme.size);
+    m_size = CSize(CZynCommonTools::ScaleByDpi(size.cx, pWndOwner), CZynCommonTools::ScaleByDpi(size.cy, pWndOwner));
+    const int nInset = bCustom ? 0 : CZynCommonTools::ScaleByDpi(theme.inset, pWndOwner);
+    for (int n = 0; n < 5; n++) {
+        CZynSDCentralMarker& marker = m_markers[n];
+        if (!marker.Create(Manager::PaneLeft + n, this, pWndOwner))
+            return FALSE;
+        const CSize sizeMarker = marker.GetSize();
+        CPoint pt((m_size.cx - sizeMarker.cx) / 2, (m_size.cy - sizeMarker.cy) / 2);
+        if (n == 0)
+            pt.x = nInset;
+        else if (n == 1)
+            pt.x = m_size.cx - sizeMarker.cx - nInset;
+        else if (n == 2)
+            pt.y = nInset;
+        else if (n == 3)
+            pt.y = m_size.cy - sizeMarker.cy - nInset;
+        marker.m_rect = CRect(pt, sizeMarker);
+    }
+    if (IsSet(params.m_nCentralGroup))
+        LoadImage(m_ground, params.m_nCentralGroup, params, false);
+    else if (theme.ground && !bCustom)
+        LoadImage(m_ground, theme.ground, params, theme.dark);
+    if (!m_wnd.Create(m_size, pWndOwner))
+        return FALSE;
+    Redraw();
+    return TRUE;
+}
+
+void CZynSDCentralGroup::Destroy()
+{
+    if (m_wnd.GetSafeHwnd())
+        m_wnd.DestroyWindow();
+}
+
+void CZynSDCentralGroup::Show(BOOL bShow)
+{
+    if (m_wnd.GetSafeHwnd())
+        m_wnd.ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+}
+
+BOOL CZynSDCentralGroup::AdjustPos(CRect rectTarget, int nShowTab)
+{
+    if (nShowTab != -1 && m_markers[4].m_bVisible != nShowTab) {
+        m_markers[4].m_bVisible = nShowTab;
+        Redraw();
+    }
+    return m_wnd.GetSafeHwnd() && m_wnd.MoveCentered(rectTarget.CenterPoint());
+}
+
+CZynSmartDockingMarker* CZynSDCentralGroup::GetMarker(int nID)
+{
+    return nID >= Manager::PaneLeft && nID <= Manager::PaneTab ? &m_markers[nID - Manager::PaneLeft] : nullptr;
+}
+
+void CZynSDCentralGroup::SetEnabledSides(DWORD dwEnabledAlign)
+{
+    constexpr DWORD Sides[] = {CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT, CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM};
+    BOOL bChanged = FALSE;
+    for (int n = 0; n < 4; n++) {
+        const BOOL bVisible = (dwEnabledAlign & Sides[n]) != 0;
+        bChanged |= m_markers[n].m_bVisible != bVisible;
+        m_markers[n].m_bVisible = bVisible;
+    }
+    if (bChanged)
+        Redraw();
+}
+
+void CZynSDCentralGroup::Redraw()
+{
+    m_wnd.SetPicture([this](CDC& dc) {
+        if (m_ground.GetCount())
+            DrawStretched(dc, m_ground, CRect(CPoint(0, 0), m_size), CalmAlpha);
+        for (CZynSDCentralMarker& marker : m_markers)
+            if (marker.m_bVisible)
+                marker.Draw(dc, marker.m_rect.TopLeft());
+    });
+}

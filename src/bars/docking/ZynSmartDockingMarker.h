@@ -1,0 +1,97 @@
+#pragma once
+// The markers that the smart-docking manager shows: four at the sides of the frame, and a group of five over a pane.
+
+#include <functional>
+#include <memory>
+
+#include "drawing/ZynImageStrip.h"
+#include "platform/platform.h"
+
+class CZynSDCentralGroup;
+struct CZynSmartDockingParams;
+
+// A window that is nothing but a picture with transparent parts.
+class CZynSmartDockingMarkerWnd : public CWnd
+{
+public:
+    BOOL Create(CSize size, CWnd* pWndOwner);
+    void SetPicture(const std::function<void(CDC& dc)>& draw);
+    BOOL MoveCentered(CPoint ptCenter); // FALSE: it is there
+};
+
+class CZynSmartDockingMarker : public CObject
+{
+    DECLARE_DYNCREATE(CZynSmartDockingMarker)
+
+public:
+    ~CZynSmartDockingMarker() override;
+
+    virtual BOOL Create(int nID, CWnd* pWndOwner);
+    virtual void Destroy();
+    virtual void Show(BOOL bShow);
+    virtual void AdjustPos(CRect rectFrame);
+    virtual void Highlight(BOOL bHot);
+    virtual BOOL IsPtIn(CPoint ptScreen);
+    virtual void InitImages(CZynSmartDockingParams& params);
+
+    void Draw(CDC& dc, CPoint pt);
+    CSize GetSize() const { return m_size; }
+    BOOL IsHot() const { return m_bHot; }
+
+    static int GetTheme(const CZynSmartDockingParams& params);
+
+protected:
+    int m_nID = -1; // CZynSmartDockingManager::Marker
+    CWnd* m_pWndOwner = nullptr;
+    CZynImageStrip m_images;
+    CZynImageStrip m_hotImages;
+    CSize m_size{0, 0};
+    BOOL m_bHot = FALSE;
+
+private:
+    CZynSmartDockingMarkerWnd m_wnd;
+};
+
+// One of the five. The group shows it.
+class CZynSDCentralMarker : public CZynSmartDockingMarker
+{
+public:
+    BOOL Create(int nID, CZynSDCentralGroup* pGroup, CWnd* pWndOwner);
+    void Destroy() override {}
+    void Show(BOOL) override {}
+    void AdjustPos(CRect) override {}
+    void Highlight(BOOL bHot) override;
+    BOOL IsPtIn(CPoint ptScreen) override;
+
+    CRect m_rect{0, 0, 0, 0}; // in the group
+    BOOL m_bVisible = TRUE;
+
+private:
+    CZynSDCentralGroup* m_pGroup = nullptr;
+};
+
+class CZynSDCentralGroup : public CObject
+{
+    DECLARE_DYNCREATE(CZynSDCentralGroup)
+
+public:
+    ~CZynSDCentralGroup() override;
+
+    virtual BOOL Create(CWnd* pWndOwner);
+    virtual void Destroy();
+    virtual void Show(BOOL bShow);
+    // Centers the group over a pane. Of the tab marker: 0 hides it, 1 shows it, -1 leaves it.
+    virtual BOOL AdjustPos(CRect rectTarget, int nShowTab);
+    virtual CZynSmartDockingMarker* GetMarker(int nID);
+
+    void SetEnabledSides(DWORD dwEnabledAlign);
+    BOOL IsTabShown() const { return m_markers[4].m_bVisible; }
+    void Redraw();
+    CWnd& GetWnd() { return m_wnd; }
+
+private:
+    CZynSmartDockingMarkerWnd m_wnd;
+    CZynSDCentralMarker m_markers[5];
+    CZynImageStrip m_ground;
+    CSize m_size{0, 0};
+};
