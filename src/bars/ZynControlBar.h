@@ -91,6 +91,7 @@ public:
     virtual void OnPressCloseButton();
     virtual void OnMDITabbedChange(BOOL bTabbed) {}
     virtual BOOL ShowDockingContextMenu(CPoint point);
+    void OnDockingMenuCommand(int nCommand); // DockingCommand
     virtual BOOL OnBeforeShowDockingMenu(CMenu& menu) { return TRUE; }
     virtual BOOL OnBeforeDockingMenuCommand(int nCommand) { return TRUE; }
     virtual void GetCaptionText(UINT nStringID, CString& strText) const;

@@ -10,6 +10,8 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/docking/ZynDragFrameImpl.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynContextMenuManager.h"
+#include "core/ZynResourceScope.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/bars/Ids.h"
@@ -543,11 +545,83 @@ void CZynControlBar::OnPressCloseButton()
 
 void CZynControlBar::GetCaptionText(UINT nStringID, CString& strText) const
 {
-    if (!strText.LoadString(nStringID))
+    // A tabbed pane speaks for the tab that the user sees.
+    auto* pTabbedBar = dynamic_cast<const CZynBaseTabbedBar*>(this);
+    CZynBaseTabWnd* pTabWnd = pTabbedBar ? pTabbedBar->GetTabWnd() : nullptr;
+    if (auto* pBar = DYNAMIC_DOWNCAST(CZynControlBar, pTabWnd ? pTabWnd->GetActiveWnd() : nullptr))
+        pBar->GetCaptionText(nStringID, strText);
+    else if (!strText.LoadString(nStringID))
         strText.Empty();
 }
 
-BOOL CZynControlBar::ShowDockingContextMenu(CPoint)
+BOOL CZynControlBar::ShowDockingContextMenu(CPoint point)
 {
-    return FALSE;
+    CZynContextMenuManager* pManager = GetContextMenuManager();
+    const BOOL bCanAutoHide = CanAutoHide() && !GetParentMiniFrame();
+    if (!pManager || (!GetEnabledAlignment() && !CanFloat() && !bCanAutoHide))
+        return FALSE;
+
+    const BOOL bHidden = IsAutoHideMode(), bDocument = IsMDITabbed(), bFloating = IsFloating();
+    const BOOL bElsewhere = bHidden || bDocument;
+    const struct {
+        DockingCommand nCommand;
+        UINT nTextID;
+        BOOL bApplies;
+        BOOL bChecked;
+    } arItems[] = {
+        {CommandFloating, IDS_ZYN_DOCKING_FLOATING, CanFloat() && !bElsewhere, bFloating},
+        {CommandDocking, IDS_ZYN_DOCKING_DOCKING, GetEnabledAlignment() && !bElsewhere, !bFloating && !bElsewhere},
+        {CommandTabbedDocument, IDS_ZYN_DOCKING_TABBED, bDocument || GetMDITabHost(), bDocument},
+        {CommandAutoHide, IDS_ZYN_DOCKING_AUTOHIDE, bCanAutoHide, bHidden},
+        {CommandHide, IDS_ZYN_DOCKING_HIDE, CanBeClosed() && !bHidden, FALSE},
+    };
+    CMenu menu;
+    menu.CreatePopupMenu();
+    {
+        CZynResourceScope resources;
+        for (const auto& item : arItems) {
+            if (!item.bApplies && m_bDeleteInapplicableItems)
+                continue;
+            CString strText;
+            GetCaptionText(item.nTextID, strText);
+            menu.AppendMenu(MF_STRING | (item.bApplies ? MF_ENABLED : MF_GRAYED) |
+                                (item.bChecked ? MF_CHECKED : MF_UNCHECKED),
+                            UINT(item.nCommand), strText);
+        }
+    }
+    if (!OnBeforeShowDockingMenu(menu))
+        return FALSE;
+    HWND hwnd = m_hWnd;
+    const int nCommand = int(pManager->TrackPopupMenu(menu, point.x, point.y, this));
+    if (nCommand && ::IsWindow(hwnd) && OnBeforeDockingMenuCommand(nCommand))
+        OnDockingMenuCommand(nCommand);
+    return TRUE;
+}
+
+void CZynControlBar::OnDockingMenuCommand(int nCommand)
+{
+    switch (nCommand) {
+    case CommandTabbedDocument: OnMDITabbedChange(!IsMDITabbed()); break;
+    case CommandHide: OnPressCloseButton(); break;
+    case CommandAutoHide: ToggleAutoHide(); break;
+    case CommandDocking:
+        if (CZynMiniFrameWnd* pMiniFrame = IsFloating() ? GetParentMiniFrame() : nullptr)
+            pMiniFrame->DockToRecentPos();
+        break;
+    case CommandFloating: {
+        HWND hwndTab;
+        CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar();
+        if (!pTabbedBar) {
+            FloatControlBar(m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_UNKNOWN, TRUE);
+            break;
+        }
+        HWND hwndTabbedBar = pTabbedBar->m_hWnd;
+        const int nTab = GetParentTabWnd(hwndTab)->GetTabFromHwnd(hwndTab);
+        if (pTabbedBar->FloatTab(this, nTab) && ::IsWindow(hwndTabbedBar) && pTabbedBar->GetTabsNum() > 0 &&
+            pTabbedBar->GetVisibleTabsNum() == 0)
+            pTabbedBar->ShowControlBar(FALSE, FALSE, FALSE);
+        break;
+    }
+    default: break;
+    }
 }

@@ -386,10 +386,15 @@ void CZynDockingControlBar::DoNcPaint(CDC* pDC)
     rectClient.OffsetRect(-rectScreen.TopLeft());
     const int nSaved = pDC->SaveDC();
     pDC->ExcludeClipRect(rectClient);
+    // Mostly there is but the caption, a small part of the window.
+    CRect rectPaint = rectWindow;
+    if (rectClient.left == 0 && rectClient.right == rectWindow.right && rectClient.bottom == rectWindow.bottom)
+        rectPaint.bottom = rectClient.top;
     if (!m_rectPartialPaint.IsRectEmpty())
-        pDC->IntersectClipRect(m_rectPartialPaint);
-    {
-        CZynMemoryDC dcMemory(*pDC, rectWindow);
+        rectPaint.IntersectRect(rectPaint, m_rectPartialPaint);
+    if (!rectPaint.IsRectEmpty()) {
+        pDC->IntersectClipRect(rectPaint);
+        CZynMemoryDC dcMemory(*pDC, rectPaint);
         CDC* pMemory = &dcMemory.GetDC();
         FillBackground(pMemory, rectWindow);
 

@@ -30,6 +30,14 @@ protected:
         return pane;
     }
 
+    // In the middle of the n-th button from the right.
+    static CPoint CaptionButton(const CWnd& pane, int n)
+    {
+        CRect rect;
+        pane.GetWindowRect(rect);
+        return CPoint(rect.right - 11 - 19 * n, rect.top + 10);
+    }
+
     DockingFrame frame;
     std::vector<std::unique_ptr<CZynDockingControlBar>> panes;
 };
@@ -39,12 +47,69 @@ TEST_F(ZynDockingControlBarTest, StandsAtItsEdge)
     CZynDockingControlBar& left = Add(u"Files", CBRS_ALIGN_LEFT);
     CZynDockingControlBar& bottom = Add(u"Output", CBRS_ALIGN_BOTTOM, 120);
     test::Settle();
-    test::TakeWindow(frame.m_hWnd).Save("/tmp/panes.png");
     CRect client;
     frame.GetClientRect(client);
     EXPECT_EQ(frame.RectOf(left), CRect(0, 0, 200, client.bottom));
     EXPECT_EQ(frame.RectOf(bottom), CRect(206, client.bottom - 120, client.right, client.bottom));
     EXPECT_EQ(frame.RectOf(frame.m_view), CRect(206, 0, client.right, client.bottom - 126));
+}
+
+TEST_F(ZynDockingControlBarTest, CloseButtonClosesWhenReleasedOnIt)
+{
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    const CPoint close = CaptionButton(pane, 0);
+    test::Move(nullptr, close.x, close.y);
+    test::Press();
+    test::Move(nullptr, close.x, close.y + 100);
+    test::Release();
+    EXPECT_TRUE(pane.IsWindowVisible());
+
+    test::Click(nullptr, close.x, close.y);
+    EXPECT_FALSE(pane.IsWindowVisible());
+    EXPECT_EQ(frame.RectOf(frame.m_view).left, 0);
+    pane.ShowControlBar(TRUE, FALSE, TRUE);
+    EXPECT_EQ(frame.RectOf(frame.m_view).left, 206);
+}
+
+TEST_F(ZynDockingControlBarTest, EscEndsADrag)
+{
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    const CRect docked = frame.RectOf(pane);
+    CRect screen;
+    pane.GetWindowRect(screen);
+    test::Move(nullptr, screen.left + 40, screen.top + 8);
+    test::Press();
+    test::Move(nullptr, 600, 420);
+    test::Key(VK_ESCAPE);
+    test::Release();
+    EXPECT_TRUE(pane.IsDocked());
+    EXPECT_EQ(frame.RectOf(pane), docked);
+    EXPECT_EQ(CWnd::GetCapture(), nullptr);
+}
+
+TEST_F(ZynDockingControlBarTest, PinnedItSlidesOutAndInAndReturnsToItsPlace)
+{
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    const CRect docked = frame.RectOf(pane);
+    const CPoint pin = CaptionButton(pane, 1);
+    test::Click(nullptr, pin.x, pin.y);
+    ASSERT_TRUE(pane.IsAutoHideMode());
+    test::Move(nullptr, 700, 400);
+    test::Pass(2000);
+    EXPECT_FALSE(pane.IsWindowVisible());
+
+    // The button at the edge brings it out.
+    test::Move(frame.m_hWnd, 8, 20);
+    test::Pass(450);
+    test::Pass(1000);
+    EXPECT_TRUE(pane.IsWindowVisible());
+    test::Move(nullptr, 700, 400);
+    test::Pass(2000);
+    EXPECT_FALSE(pane.IsWindowVisible());
+
+    pane.SetAutoHideMode(FALSE, CBRS_ALIGN_LEFT);
+    EXPECT_FALSE(pane.IsAutoHideMode());
+    EXPECT_EQ(frame.RectOf(pane), docked);
 }
 
 }

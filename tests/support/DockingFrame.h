@@ -14,7 +14,8 @@ public:
     {
         Create(AfxRegisterWndClass(0), u"Frame", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, rect);
         m_docking.Create(this);
-        m_view.Create(u"Static", u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, AFX_IDW_PANE_FIRST);
+        m_view.Create(u"Static", u"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, CRect(0, 0, 0, 0), this,
+                      AFX_IDW_PANE_FIRST);
         // The outermost bars first.
         for (DWORD side : {CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM, CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT}) {
             auto* bar = new CZynAutoHideDockBar; // goes with its window

@@ -264,7 +264,7 @@ void CZynDockManager::BringBarsToTop(DWORD dwAlignment, BOOL bSkipOwnBars)
         if (bSkipOwnBars) {
             if (dynamic_cast<CZynControlBar*>(pBar) || dynamic_cast<CZynSlider*>(pBar))
                 continue;
-            return;
+            bSkipOwnBars = FALSE; // the innermost dock bar and all outside of it follow
         }
         if (dwAlignment < CBRS_ALIGN_LEFT || pBar->GetCurrentAlignment() == (dwAlignment & CBRS_ALIGN_ANY))
             pBar->BringWindowToTop();
