@@ -325,7 +325,11 @@ protected:
     void RefreshLayout();                       // height, layout and picture, once there is a window
     void SetTabActiveByUser(int nIndex);        // and tells it, unless that was done on the way
     void SetToolText(const CZynTabRecord& tab); // of its tooltip
-    int FindFollower(int nIndex) const;         // the nearest visible tab, those behind it first; -1
+    int AddRecord(std::unique_ptr<CZynTabRecord> pTab, int nPosition);
+    int TakeTabId() { return m_nNextTabId++; }
+    BOOL IsToolTipCallback() const { return m_bToolTipCallback; }
+    BOOL IsMultipleSelectionActive() const;
+    int FindFollower(int nIndex) const; // the nearest visible tab, those behind it first; -1
     void EndRename();
     void ReleasePressedTab();
 
@@ -384,7 +388,6 @@ private:
         COLORREF clrTransparent = 0;
     };
 
-    int AddRecord(std::unique_ptr<CZynTabRecord> pTab, int nPosition);
     void DeleteTools(const CZynTabRecord& tab);
     void DestroyWindowOf(CZynTabRecord& tab);
     void DropEmptyPane(CZynBaseTabbedBar& pane);
@@ -392,7 +395,6 @@ private:
     BOOL LoadImages(const ImageResource& resource);
     CImageList* GetPlainImageList() const;
     BOOL SelectWithKeys(int nTab, UINT nFlags);
-    BOOL IsMultipleSelectionActive() const;
     void TrackCloseButtons(CPoint point);
     void TrackHotTab(CPoint point);
     void DragOver(CPoint point);

@@ -130,10 +130,13 @@ void CZynVisualManager::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZyn
         SteppedOutline outline(tab, top);
         CRgn region;
         region.CreatePolygonRgn(outline.points.data(), int(outline.points.size()), WINDING);
+        CRgn before;
+        before.CreateRectRgnIndirect(clip);
+        region.CombineRgn(&region, &before, RGN_AND);
         dc->SelectClipRgn(&region);
         CBrush brush(own == none ? info.m_clrBtnFace : own);
         FillTabBackground(dc, tab, &brush, index, active, tabs);
-        dc->SelectClipRgn(nullptr);
+        dc->SelectClipRgn(&before);
         outline.Draw(dc, tab);
         content = CRect(outline.left, tab.top, outline.right, tab.bottom);
     } else {

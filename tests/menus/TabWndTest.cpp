@@ -1,0 +1,154 @@
+#include "menus/ZynTabWnd.h"
+
+#include "core/ZynMessages.h"
+#include "support/Hand.h"
+#include "support/Program.h"
+
+namespace
+{
+
+class TabWndTest : public Program
+{
+public:
+    TabWndTest()
+    {
+        host.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 800, 200, nullptr, nullptr);
+        tabs.m_bDestroyTabWnd = FALSE;
+    }
+    ~TabWndTest() override { host.DestroyWindow(); }
+
+    void Open(CZynTabWnd::Style style, int width, std::initializer_list<const char16_t*> labels,
+              CZynBaseTabWnd::Location location = CZynBaseTabWnd::Top)
+    {
+        tabs.Create(style, CRect(0, 0, width, 150), &host, 1, location, TRUE);
+        for (const char16_t* label : labels) {
+            pages.push_back(std::make_unique<CWnd>());
+            pages.back()->Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(0, 0, 0, 0), &tabs,
+                                 UINT(100 + pages.size()));
+            tabs.AddTab(pages.back().get(), label);
+        }
+    }
+    CRect RectOf(int tab) const
+    {
+        CRect rect;
+        tabs.GetTabRect(tab, rect);
+        return rect;
+    }
+    void ClickTab(int tab)
+    {
+        CPoint point = RectOf(tab).CenterPoint();
+        test::Click(tabs, point.x, point.y);
+    }
+
+    CWnd host;
+    CZynTabWnd tabs;
+    std::vector<std::unique_ptr<CWnd>> pages;
+};
+
+}
+
+TEST_F(TabWndTest, WideTabsShareWhatNarrowOnesLeaveOver)
+{
+    Open(CZynTabWnd::Tabs3D, 1000,
+         {u"A", u"A little longer label", u"A label that is longer than all others together"});
+    int widths[] = {RectOf(0).Width(), RectOf(1).Width(), RectOf(2).Width()};
+    int area = widths[0] + widths[1] + widths[0] + 40;
+    tabs.SetWindowPos(nullptr, 0, 0, area + 1000 - tabs.GetTabsRect().Width(), 150, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_EQ(widths[0], RectOf(0).Width());
+    EXPECT_LE(RectOf(1).Width(), widths[1]);
+    EXPECT_LT(RectOf(2).Width(), widths[2]);
+    EXPECT_GT(RectOf(2).Width(), area / 3) << "more than an equal share";
+    EXPECT_LE(RectOf(2).right, tabs.GetTabsRect().right);
+}
+
+TEST_F(TabWndTest, ThePageFillsWhatTheStripLeaves)
+{
+    for (auto location : {CZynBaseTabWnd::Top, CZynBaseTabWnd::Bottom}) {
+        Open(CZynTabWnd::Tabs3DScrolled, 300, {u"A", u"B"}, location);
+        CRect strip = tabs.GetTabsRect(), page;
+        pages.front()->GetWindowRect(page);
+        tabs.ScreenToClient(page);
+        EXPECT_EQ(tabs.GetPageArea(), page);
+        EXPECT_TRUE(location == CZynBaseTabWnd::Top ? strip.bottom < page.top : strip.top > page.bottom);
+        tabs.SetSingleTabHidden();
+        tabs.ShowTab(1, FALSE);
+        EXPECT_GT(tabs.GetPageArea().Height(), page.Height()) << "no strip for one tab";
+        tabs.DestroyWindow();
+        tabs.SetSingleTabHidden(FALSE);
+        pages.clear();
+    }
+}
+
+TEST_F(TabWndTest, AChosenTabIsScrolledIntoView)
+{
+    for (auto style : {CZynTabWnd::Tabs3DScrolled, CZynTabWnd::Flat, CZynTabWnd::OneNote, CZynTabWnd::VS2005,
+                       CZynTabWnd::RoundedScrolled, CZynTabWnd::SlidingBox, CZynTabWnd::Underline}) {
+        SCOPED_TRACE(style);
+        Open(style, 400, {u"First one", u"Second one", u"Third one", u"Fourth one", u"Fifth one", u"Sixth one"});
+        tabs.SetActiveTab(5);
+        EXPECT_GE(RectOf(5).left, tabs.GetTabsRect().left);
+        EXPECT_LE(RectOf(5).right - (tabs.IsFlatTab() ? tabs.GetTabsHeight() / 2 : 0), tabs.GetTabsRect().right);
+        EXPECT_LT(RectOf(0).left, tabs.GetTabsRect().left);
+        tabs.SetActiveTab(0);
+        EXPECT_EQ(tabs.GetTabsRect().left, RectOf(0).left);
+        tabs.DestroyWindow();
+        pages.clear();
+    }
+}
+
+TEST_F(TabWndTest, KeysAndWheelGoRoundTheVisibleTabs)
+{
+    Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B", u"C", u"D"});
+    tabs.ShowTab(1, FALSE);
+    pages[0]->SetFocus();
+    test::Key({VK_CONTROL, VK_NEXT});
+    EXPECT_EQ(2, tabs.GetActiveTab());
+    test::Key({VK_CONTROL, VK_NEXT});
+    test::Key({VK_CONTROL, VK_NEXT});
+    EXPECT_EQ(0, tabs.GetActiveTab());
+    test::Key({VK_CONTROL, VK_PRIOR});
+    EXPECT_EQ(3, tabs.GetActiveTab());
+
+    tabs.EnableWheelSwitching();
+    CPoint point = RectOf(0).CenterPoint();
+    tabs.ClientToScreen(&point);
+    tabs.SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(0, 119), MAKELPARAM(point.x, point.y));
+    EXPECT_EQ(3, tabs.GetActiveTab());
+    tabs.SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(0, 120), MAKELPARAM(point.x, point.y));
+    EXPECT_EQ(2, tabs.GetActiveTab());
+}
+
+TEST_F(TabWndTest, TheButtonForANewTabStaysLast)
+{
+    Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B"});
+    tabs.SetNewTabLabel(u"+");
+    tabs.EnableNewTab();
+    EXPECT_EQ(3, tabs.GetTabsNum());
+    tabs.SetActiveTab(2);
+    EXPECT_EQ(1, tabs.GetActiveTab()) << "it can't be active itself";
+    CWnd page;
+    page.Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(0, 0, 0, 0), &tabs, 200);
+    EXPECT_EQ(2, tabs.AddTab(&page, u"C"));
+    tabs.MoveTab(0, -1);
+    EXPECT_TRUE(tabs.IsNewTabPseudo(3));
+    tabs.EnableNewTab(FALSE);
+    EXPECT_EQ(3, tabs.GetTabsNum());
+    tabs.RemoveAllTabs();
+}
+
+TEST_F(TabWndTest, ATabIsClosedByItsButton)
+{
+    Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B"});
+    tabs.EnableTabCloseButtons();
+    CRect close;
+    BOOL hot = FALSE, pressed = FALSE;
+    ASSERT_TRUE(tabs.GetTabCloseButton(0, close, hot, pressed));
+    ASSERT_FALSE(close.IsRectEmpty());
+    test::Move(tabs, close.CenterPoint().x, close.CenterPoint().y);
+    test::Press();
+    test::Move(tabs, 250, 100);
+    test::Release();
+    EXPECT_TRUE(::IsWindow(*pages[0])) << "released elsewhere";
+    test::Click(tabs, close.CenterPoint().x, close.CenterPoint().y);
+    EXPECT_FALSE(::IsWindow(*pages[0]));
+}
