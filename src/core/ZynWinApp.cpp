@@ -4,6 +4,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynToolTipCtrl.h"
 #include "core/ZynTooltipFactory.h"
+#include "frames/ZynLibraryFrame.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
@@ -118,6 +119,8 @@ void CZynWinApp::SetVisualTheme(int nTheme, CRuntimeClass* pClass)
         if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(handle))) {
             CZynThemeLook look = themeLook;
             OnApplyThemeLook(look, frame);
+            if (CZynLibraryFrame* own = CZynLibraryFrame::Of(frame))
+                own->ApplyThemeLook(look);
         }
     }
     ::LockWindowUpdate(nullptr);
@@ -151,6 +154,12 @@ void CZynWinApp::SetSystemModeThemes(int nLight, int nDark, CRuntimeClass* pLigh
 int CZynWinApp::GetSystemModeTheme() const
 {
     return SystemInfo().IsDarkAppMode() ? m_nDarkTheme : m_nLightTheme;
+}
+
+void CZynWinApp::BuildThemeMenu(CMenu& menu) const
+{
+    for (const auto& [command, theme] : m_mapCommands)
+        menu.AppendMenu(MF_STRING | (theme == m_nVisualTheme ? MF_CHECKED : 0), command, GetThemeMenuText(theme));
 }
 
 int CZynWinApp::GetThemeFromCommand(UINT nCommand) const

@@ -47,6 +47,7 @@ public:
     CString GetThemeDescription(int nTheme) const;
     int GetThemeFromCommand(UINT nCommand) const; // -1: no theme's command
     void SetThemeCommand(UINT nCommand, int nTheme) { m_mapCommands[nCommand] = nTheme; }
+    void BuildThemeMenu(CMenu& menu) const; // an item for each theme that has a command
     void SetThemeClass(int nTheme, CRuntimeClass* pClass) { m_mapClasses[nTheme] = pClass; }
 
     BOOL LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl = nullptr) override;

@@ -60,6 +60,9 @@ public:
     BOOL m_bReloadPlacementAfterLoad = TRUE;
     BOOL m_bReloadPlacementBeforeLoad = FALSE;
     BOOL m_bLoadKeyboardState = TRUE;
+    BOOL m_bLoadTearOffBars = TRUE;
+    BOOL m_bPerFrameBars = FALSE;     // a frame's state is that of its own toolbars only
+    BOOL m_bForceBarLayout = FALSE;   // toolbars and frame are laid out anew when their state is loaded
     BOOL m_bWheelUnderCursor = FALSE; // the wheel turns what lies under the mouse
     BOOL m_bAllFramesTheme = FALSE;   // a new theme dresses every frame, not only the main one
     int m_nSplitterOffset = -1;       // of the file dialog

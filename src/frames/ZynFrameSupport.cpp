@@ -12,14 +12,13 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynTitleBarAccessibleObject.h"
-#include "core/ZynTooltipFactory.h"
-#include "core/ZynWorkspace.h"
+#include "core/ZynWinApp.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynLibraryFrame.h"
 #include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
 
-CZynFrameSupport::CZynFrameSupport(CFrameWnd* pFrame) : m_pFrame(pFrame) {}
+CZynFrameSupport::CZynFrameSupport(CFrameWnd* pFrame) : m_pFrame(pFrame), m_Buttons(pFrame) {}
 
 CZynFrameSupport::~CZynFrameSupport()
 {
@@ -144,14 +143,14 @@ void CZynFrameSupport::OnLoadFrame()
 
 void CZynFrameSupport::OnCloseFrame()
 {
-    CZynTooltipFactory::DeleteToolTip(m_pCaptionToolTip);
+    m_Buttons.DeleteToolTip();
     if (IsStateSaveEnabled() && GetWorkspace())
         GetWorkspace()->OnClosingMainFrame(this); // stores the place too
 }
 
 void CZynFrameSupport::OnDestroyFrame()
 {
-    CZynTooltipFactory::DeleteToolTip(m_pCaptionToolTip);
+    m_Buttons.DeleteToolTip();
     CZynBaseAccessibleObject::ReleaseAccessibleObject(std::exchange(m_pAccessible, nullptr));
     m_pShadow.reset();
 }
@@ -180,7 +179,8 @@ void CZynFrameSupport::LoadBars(LPCTSTR lpszProfileName)
 {
     m_nInputMode = GetWorkspace()->GetInt(u"InputMode");
     LoadToolbarStates(lpszProfileName);
-    LoadTearOffBars();
+    if (GetWorkspace()->m_bLoadTearOffBars)
+        LoadTearOffBars();
     LoadUserToolbars();
     // Without a version nothing was saved yet, and the bars stay where the program put them.
     if (GetWorkspace()->GetDataVersion() != -1 && LoadDockState(lpszProfileName))
@@ -250,6 +250,16 @@ void CZynFrameSupport::SetBarIcon(int nDpi, CZynBaseControlBar* pBar)
 }
 
 // --- Helpers
+
+BOOL CZynFrameSupport::GetCommandPrompt(UINT nCommand, CString& strText)
+{
+    auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp());
+    int theme = app ? app->GetThemeFromCommand(nCommand) : -1;
+    if (theme == -1)
+        return FALSE;
+    strText = app->GetThemeDescription(theme);
+    return TRUE;
+}
 
 void CZynFrameSupport::SendMessageToViews(UINT message, WPARAM wParam, LPARAM lParam)
 {

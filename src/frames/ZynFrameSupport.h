@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "bars/ZynCaptionButton.h"
+#include "bars/ZynCaptionButtonRow.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynBaseControlBar;
@@ -122,7 +122,7 @@ public:
     CRect GetCaptionRect() const; // in window coordinates
     void UpdateCaption();
     void RedrawCaption();
-    const CObList& GetCaptionButtons() const { return m_lstButtons; } // CZynFrameCaptionButton, from the right
+    const CZynCaptionButtonRow& GetCaptionButtons() const { return m_Buttons; }
     // A button of the application's own, left of the system's; it sends the command. FALSE: there are five already.
     BOOL AddCustomCaptionButton(UINT nCommand, HICON hIcon, UINT nStringId = 0, BOOL bOwnsIcon = FALSE);
 
@@ -132,7 +132,7 @@ public:
     BOOL OnNcActivate(BOOL bActive);
     BOOL OnNcMouseMove(UINT nHitTest, CPoint ptScreen); // TRUE: not to the system as well
     BOOL OnNcButton(CPoint ptScreen, BOOL bUp);
-    void OnNcMouseLeave();
+    void OnNcMouseLeave() { m_Buttons.Leave(); }
     void OnActivateApp(BOOL bActive);
     void OnGetMinMaxInfo(MINMAXINFO* pInfo);
     void AdjustMaxSize(WINDOWPOS* pPos);
@@ -143,7 +143,7 @@ public:
     void OnChangeVisualManager();
     void RememberStyles(); // once the frame's window exists
     LRESULT OnGetObject(WPARAM wParam, LPARAM lObjectId);
-    void RelayCaptionToolTip(MSG* pMsg);
+    void RelayCaptionToolTip(MSG* pMsg) { m_Buttons.RelayToolTip(pMsg); }
     void UpdateShadowActive(BOOL bActive);
     CZynFrameShadow* GetFrameShadow() const { return m_pShadow.get(); }
     // For full screen: takes caption and border away, and gives them back.
@@ -157,25 +157,11 @@ public:
     UINT m_nResourceId = 0; // the key of the docking state
 
 private:
-    struct CustomButton {
-        std::unique_ptr<CZynCustomCaptionButton> pButton;
-        UINT nCommand;
-    };
-
     CZynLibraryFrame* GetHost() const;
     BOOL KeepsSystemBorders() const;
     BOOL HasWindowsMenu() const;
     CSize GetBorderSize() const;
     CRect GetMaximizedWorkArea() const;
-    void DropCaptionButtons();
-    void BuildCaptionButtons();
-    void LayOutCaptionButtons(const CRect& caption);
-    void CreateCaptionToolTip();
-    CZynFrameCaptionButton* ButtonFromPoint(CPoint ptScreen) const;
-    void TrackCaptionButtons(CPoint ptScreen);
-    void RedrawCaptionButton(const CZynFrameCaptionButton* pButton);
-    void SetButton(CZynFrameCaptionButton*& pSlot, CZynFrameCaptionButton* pButton, BOOL CZynCaptionButton::*flag);
-    void OnNcLButtonUp(CPoint ptScreen);
     BOOL ShowSystemMenu(CPoint ptScreen);
     void ApplyWindowRegion(CSize size);
     void UpdateFrameShadow();
@@ -190,6 +176,7 @@ private:
     void SaveToolbarStates(LPCTSTR lpszProfileName);
     void DeleteOwnToolbars();
     std::vector<CZynToolBar*> GetToolBars() const; // of this frame
+    std::vector<CZynToolBar*> GetToolBarsWithState() const;
 
     CFrameWnd* m_pFrame;
     UINT m_nUserToolbarFirst = UINT(-1);
@@ -205,16 +192,9 @@ private:
     int m_nPanesMenuOption = 0;
     UINT m_nThemeMenuCommand = 0;
 
-    std::vector<std::unique_ptr<CZynFrameCaptionButton>> m_arSystemButtons;
-    std::vector<CustomButton> m_arCustomButtons;
-    CObList m_lstButtons; // both, from the right
+    CZynCaptionButtonRow m_Buttons;
     CRect m_rectCaption{0, 0, 0, 0};
     CZynTitleBarAccessibleObject* m_pAccessible = nullptr;
-    CZynFrameCaptionButton* m_pHotButton = nullptr;
-    CZynFrameCaptionButton* m_pPushedButton = nullptr;
-    BOOL m_bTracking = FALSE;
-    CRect m_rectRedraw{0, 0, 0, 0}; // limits the next painting of the non-client area to one button
-    CToolTipCtrl* m_pCaptionToolTip = nullptr;
     std::unique_ptr<CZynFrameShadow> m_pShadow;
 
     BOOL m_bHadBorder = FALSE; // when the frame was made

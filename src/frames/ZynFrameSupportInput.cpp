@@ -9,7 +9,7 @@
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynWorkspace.h"
+#include "core/ZynWinApp.h"
 #include "frames/ZynFrameSupport.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
@@ -364,6 +364,10 @@ void CZynFrameSupport::FillPlaceholders(CZynPopupMenu* pMenu)
     replace(m_nPanesMenuCommand, [this](CMenu& menu) {
         if (CZynDockManager* docking = GetDockManager())
             docking->BuildBarsMenu(menu, m_nPanesMenuOption != 0);
+    });
+    replace(m_nThemeMenuCommand, [](CMenu& menu) {
+        if (auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp()))
+            app->BuildThemeMenu(menu);
     });
 }
 

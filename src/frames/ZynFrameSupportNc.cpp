@@ -6,7 +6,6 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynTitleBarAccessibleObject.h"
-#include "core/ZynTooltipFactory.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynFrameSupport.h"
@@ -115,238 +114,47 @@ CRect CZynFrameSupport::GetCaptionRect() const
 
 // --- Caption buttons
 
-void CZynFrameSupport::DropCaptionButtons()
-{
-    m_pHotButton = m_pPushedButton = nullptr;
-    m_lstButtons.RemoveAll();
-    m_arSystemButtons.clear();
-}
-
-void CZynFrameSupport::BuildCaptionButtons()
-{
-    DWORD style = m_pFrame->GetStyle();
-    auto add = [this](UINT hit) {
-        m_arSystemButtons.push_back(std::make_unique<CZynFrameCaptionButton>(hit, m_pFrame));
-        m_lstButtons.AddTail(m_arSystemButtons.back().get());
-    };
-    if ((style & WS_SYSMENU) && m_pFrame->GetSystemMenu(FALSE)) {
-        add(CZynCaptionButton::HitClose);
-        if (style & WS_MAXIMIZEBOX)
-            add(CZynCaptionButton::HitMaximize);
-        if (style & WS_MINIMIZEBOX)
-            add(CZynCaptionButton::HitMinimize);
-    }
-    for (const CustomButton& own : m_arCustomButtons)
-        m_lstButtons.AddTail(own.pButton.get());
-}
-
 BOOL CZynFrameSupport::AddCustomCaptionButton(UINT nCommand, HICON hIcon, UINT nStringId, BOOL bOwnsIcon)
 {
-    constexpr size_t limit = 5; // hit codes are free from HitCustom on
-    if (m_arCustomButtons.size() == limit)
+    if (!m_Buttons.AddCustom(nCommand, hIcon, nStringId, bOwnsIcon))
         return FALSE;
-    auto button = std::make_unique<CZynCustomCaptionButton>(int(m_arCustomButtons.size()), m_pFrame,
-                                                            nStringId ? nStringId : nCommand, hIcon, bOwnsIcon);
-    button->m_nHit = CZynCaptionButton::HitCustom + UINT(m_arCustomButtons.size());
-    m_arCustomButtons.push_back({std::move(button), nCommand});
-    DropCaptionButtons();
     UpdateCaption();
     return TRUE;
 }
 
-void CZynFrameSupport::LayOutCaptionButtons(const CRect& caption)
-{
-    CZynVisualManager& theme = Theme();
-    CSize size = theme.GetCaptionButtonSize();
-    if (size == CSize(0, 0))
-        size = CZynCommonTools::GetCaptionButtonSize(m_pFrame, SC_CLOSE);
-    size.cy = std::min(size.cy, LONG(caption.Height() - 2));
-    if (m_pFrame->IsIconic() && IsMdiChild(m_pFrame))
-        size.cx = std::min(size.cx, size.cy);
-    CSize correction = theme.GetFrameBorderCorrection();
-
-    int right = caption.right + correction.cx;
-    int top = caption.top + correction.cy;
-    if (!m_pFrame->IsZoomed())
-        top = std::max(caption.top, caption.top + (caption.Height() - size.cy) / 2) + correction.cy;
-    for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
-        auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
-        button->m_rect = CRect(right - size.cx, top, right, top + size.cy);
-        button->m_point = button->m_rect.TopLeft();
-        right -= size.cx;
-    }
-}
-
 void CZynFrameSupport::UpdateCaption()
 {
-    CZynTooltipFactory::DeleteToolTip(m_pCaptionToolTip);
+    m_Buttons.DeleteToolTip();
     if (!m_pFrame->GetSafeHwnd() || !IsNcOwned())
         return;
-    if (m_lstButtons.IsEmpty())
-        BuildCaptionButtons();
+    if (m_Buttons.IsEmpty())
+        m_Buttons.Build();
     m_rectCaption = GetCaptionRect();
     if (!m_rectCaption.IsRectEmpty()) {
         CWindowDC dc(m_pFrame);
         if (!Theme().DrawCaptionSysButtons(m_pFrame, &dc, m_rectCaption)) {
-            LayOutCaptionButtons(m_rectCaption);
-            CreateCaptionToolTip();
+            m_Buttons.LayOut(m_rectCaption);
+            if (m_bCaptionToolTips && !IsMdiChild(m_pFrame))
+                m_Buttons.CreateToolTip();
         }
     }
-    CMenu* menu = m_pFrame->GetSystemMenu(FALSE);
-    UINT state = menu ? menu->GetMenuState(SC_CLOSE, MF_BYCOMMAND) : UINT(-1);
-    for (auto& button : m_arSystemButtons) {
-        if (button->m_nHit == CZynCaptionButton::HitClose)
-            button->m_bEnabled = state != UINT(-1) && !(state & (MF_GRAYED | MF_DISABLED));
-    }
+    m_Buttons.UpdateStates();
     HWND frame = m_pFrame->m_hWnd;
     ::SendMessageW(frame, ZYLM_ONAFTERUPDATECAPTION, 0, 0);
     ::RedrawWindow(frame, nullptr, nullptr, FrameOnly);
-}
-
-void CZynFrameSupport::CreateCaptionToolTip()
-{
-    if (!m_bCaptionToolTips || !m_pFrame->IsWindowVisible() || IsMdiChild(m_pFrame) ||
-        !CZynTooltipFactory::CreateToolTip(m_pCaptionToolTip, m_pFrame, CZynTooltipFactory::CaptionBars))
-        return;
-    CRect window;
-    m_pFrame->GetWindowRect(window);
-    m_pFrame->ScreenToClient(window);
-    UINT_PTR id = 0;
-    for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
-        auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
-        CString text;
-        id++;
-        if (button->GetAccessibleName(text) && !text.IsEmpty())
-            m_pCaptionToolTip->AddTool(m_pFrame, text, button->m_rect + window.TopLeft(), id);
-    }
-}
-
-void CZynFrameSupport::RelayCaptionToolTip(MSG* pMsg)
-{
-    if (!m_pCaptionToolTip || !m_pCaptionToolTip->GetSafeHwnd())
-        return;
-    switch (pMsg->message) {
-    case WM_NCMOUSEMOVE:
-    case WM_NCLBUTTONDOWN:
-    case WM_NCLBUTTONUP:
-    case WM_NCRBUTTONDOWN:
-    case WM_NCRBUTTONUP:
-    case WM_NCMBUTTONDOWN:
-    case WM_NCMBUTTONUP:
-    case WM_KEYDOWN:
-    case WM_SYSKEYDOWN:
-    case WM_MOUSEMOVE:
-        if (Theme().IsWindowActiveCached(m_pFrame))
-            m_pCaptionToolTip->RelayEvent(pMsg);
-    }
-}
-
-CZynFrameCaptionButton* CZynFrameSupport::ButtonFromPoint(CPoint ptScreen) const
-{
-    CPoint point = FromScreen(m_pFrame, ptScreen);
-    for (POSITION position = m_lstButtons.GetHeadPosition(); position;) {
-        auto* button = static_cast<CZynFrameCaptionButton*>(m_lstButtons.GetNext(position));
-        if (button->GetRect().PtInRect(point))
-            return button;
-    }
-    return nullptr;
-}
-
-void CZynFrameSupport::RedrawCaptionButton(const CZynFrameCaptionButton* pButton)
-{
-    if (!pButton || !m_pFrame->GetSafeHwnd())
-        return;
-    m_rectRedraw = pButton->m_rect;
-    m_pFrame->SendMessage(WM_NCPAINT);
-    m_rectRedraw.SetRectEmpty();
-    m_pFrame->UpdateWindow();
-}
-
-void CZynFrameSupport::SetButton(CZynFrameCaptionButton*& pSlot, CZynFrameCaptionButton* pButton,
-                                 BOOL CZynCaptionButton::*flag)
-{
-    if (pSlot == pButton)
-        return;
-    CZynFrameCaptionButton* old = std::exchange(pSlot, pButton);
-    if (old)
-        old->*flag = FALSE;
-    if (pButton)
-        pButton->*flag = TRUE;
-    RedrawCaptionButton(old);
-    RedrawCaptionButton(pButton);
-}
-
-void CZynFrameSupport::TrackCaptionButtons(CPoint ptScreen)
-{
-    if (CZynPopupMenu::GetActiveMenu())
-        return;
-    CZynFrameCaptionButton* button = ButtonFromPoint(ptScreen);
-    if (button && (!button->m_bEnabled || (IsMdiChild(m_pFrame) && ::WindowFromPoint(ptScreen) != m_pFrame->m_hWnd)))
-        button = nullptr;
-    SetButton(m_pHotButton, button, &CZynCaptionButton::m_bHighlighted);
-    if (m_pHotButton && !m_pPushedButton && !m_bTracking) {
-        TRACKMOUSEEVENT track{sizeof(TRACKMOUSEEVENT), TME_LEAVE | TME_NONCLIENT, m_pFrame->m_hWnd, HOVER_DEFAULT};
-        m_bTracking = SystemInfo().TrackMouseEvent(&track);
-    }
 }
 
 BOOL CZynFrameSupport::OnNcMouseMove(UINT nHitTest, CPoint ptScreen)
 {
     if (!IsNcOwned())
         return FALSE;
-    TrackCaptionButtons(ptScreen);
+    m_Buttons.Track(ptScreen);
     return nHitTest == HTCAPTION && m_pFrame->IsZoomed();
 }
 
 BOOL CZynFrameSupport::OnNcButton(CPoint ptScreen, BOOL bUp)
 {
-    if (!IsNcOwned())
-        return FALSE;
-    if (!bUp) {
-        TrackCaptionButtons(ptScreen); // a press may come without a move before it
-        SetButton(m_pPushedButton, m_pHotButton, &CZynCaptionButton::m_bPushed);
-        return m_pPushedButton != nullptr;
-    }
-    if (!m_pPushedButton)
-        return FALSE;
-    OnNcLButtonUp(ptScreen);
-    return TRUE;
-}
-
-void CZynFrameSupport::OnNcLButtonUp(CPoint ptScreen)
-{
-    TrackCaptionButtons(ptScreen);
-    CZynFrameCaptionButton* pushed = m_pPushedButton;
-    BOOL fired = pushed && pushed == m_pHotButton;
-    UINT hit = pushed ? pushed->m_nHit : UINT(HTNOWHERE);
-    SetButton(m_pPushedButton, nullptr, &CZynCaptionButton::m_bPushed);
-    SetButton(m_pHotButton, nullptr, &CZynCaptionButton::m_bHighlighted);
-    if (!fired)
-        return;
-    switch (hit) {
-    case CZynCaptionButton::HitMaximize:
-        m_pFrame->PostMessage(WM_SYSCOMMAND, m_pFrame->IsZoomed() ? SC_RESTORE : SC_MAXIMIZE);
-        break;
-    case CZynCaptionButton::HitMinimize:
-        m_pFrame->PostMessage(WM_SYSCOMMAND, m_pFrame->IsIconic() ? SC_RESTORE : SC_MINIMIZE);
-        break;
-    case CZynCaptionButton::HitClose: {
-        HWND frame = m_pFrame->m_hWnd;
-        m_pFrame->SendMessageToDescendants(ZYLM_PRECLOSEFRAME, 0, 0, TRUE, FALSE);
-        ::PostMessageW(frame, WM_SYSCOMMAND, SC_CLOSE, 0);
-        break;
-    }
-    default:
-        if (hit >= CZynCaptionButton::HitCustom && hit - CZynCaptionButton::HitCustom < m_arCustomButtons.size())
-            m_pFrame->SendMessage(WM_COMMAND, m_arCustomButtons[hit - CZynCaptionButton::HitCustom].nCommand);
-    }
-}
-
-void CZynFrameSupport::OnNcMouseLeave()
-{
-    m_bTracking = FALSE;
-    SetButton(m_pPushedButton, nullptr, &CZynCaptionButton::m_bPushed);
-    SetButton(m_pHotButton, nullptr, &CZynCaptionButton::m_bHighlighted);
+    return IsNcOwned() && (bUp ? m_Buttons.Release(ptScreen) : m_Buttons.Press(ptScreen));
 }
 
 // --- Places in the non-client area
@@ -355,7 +163,7 @@ UINT CZynFrameSupport::OnNcHitTest(CPoint ptScreen)
 {
     if (!IsNcOwned())
         return 0;
-    if (CZynFrameCaptionButton* button = ButtonFromPoint(ptScreen)) {
+    if (CZynFrameCaptionButton* button = m_Buttons.FromPoint(ptScreen)) {
         BOOL asSystem = button->m_nHit == CZynCaptionButton::HitMaximize && SystemInfo().m_bIsWindows11OrLater &&
                         !IsMdiChild(m_pFrame) && !CZynPopupMenu::GetActiveMenu();
         return asSystem ? UINT(HTMAXBUTTON) : button->m_nHit;
@@ -424,7 +232,7 @@ void CZynFrameSupport::AdjustMaxSize(WINDOWPOS* pPos)
 
 BOOL CZynFrameSupport::OnNcPaint()
 {
-    return IsNcOwned() && Theme().DrawFrameNcArea(m_pFrame, m_rectRedraw);
+    return IsNcOwned() && Theme().DrawFrameNcArea(m_pFrame, m_Buttons.GetRedrawRect());
 }
 
 void CZynFrameSupport::RedrawCaption()
@@ -476,7 +284,7 @@ LRESULT CZynFrameSupport::OnGetObject(WPARAM wParam, LPARAM lObjectId)
     if (LONG(lObjectId) != OBJID_TITLEBAR || !SystemInfo().m_bAccessibilitySupport || !IsNcOwned())
         return 0;
     if (!m_pAccessible)
-        m_pAccessible = new CZynTitleBarAccessibleObject(m_pFrame, m_lstButtons, m_rectCaption);
+        m_pAccessible = new CZynTitleBarAccessibleObject(m_pFrame, m_Buttons.GetButtons(), m_rectCaption);
     return CZynBaseAccessibleObject::Serve(m_pAccessible, wParam);
 }
 
@@ -522,7 +330,7 @@ BOOL CZynFrameSupport::OnStyleChanged(int nType, const STYLESTRUCT* pStyles)
     constexpr DWORD buttons = WS_SYSMENU | WS_MINIMIZEBOX | WS_MAXIMIZEBOX;
     if (nType != GWL_STYLE || !((pStyles->styleOld ^ pStyles->styleNew) & buttons) || !IsNcOwned())
         return FALSE;
-    DropCaptionButtons();
+    m_Buttons.Drop();
     return TRUE;
 }
 
@@ -592,7 +400,7 @@ void CZynFrameSupport::OnChangeVisualManager()
         return;
     if (m_nBarIconsId)
         SetDockingBarsIcons(m_nBarIconsId, m_sizeBarIcon, m_clrBarIconsTransparent, m_bScaleBarIcons, m_bAdaptBarIcons);
-    DropCaptionButtons();
+    m_Buttons.Drop();
     UpdateCaption();
 }
 

@@ -57,17 +57,34 @@ void CZynFrameSupport::LoadToolbarParameters()
         CZynToolBar::LoadParameters(GetWorkspace()->GetRegSectionPath());
 }
 
+// Of all frames, unless the program keeps them apart.
+std::vector<CZynToolBar*> CZynFrameSupport::GetToolBarsWithState() const
+{
+    if (GetWorkspace()->m_bPerFrameBars)
+        return GetToolBars();
+    std::vector<CZynToolBar*> bars;
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) { bars.push_back(&bar); });
+    return bars;
+}
+
 void CZynFrameSupport::LoadToolbarStates(LPCTSTR lpszProfileName)
 {
-    for (CZynToolBar* bar : GetToolBars()) {
-        if (!bar->IsFloating())
-            bar->LoadState(lpszProfileName);
+    BOOL merged = FALSE;
+    for (CZynToolBar* bar : GetToolBarsWithState()) {
+        if (bar->IsFloating())
+            continue;
+        bar->LoadState(lpszProfileName);
+        merged = merged || bar->IsMergeChanged();
     }
+    if (!GetWorkspace()->m_bForceBarLayout && !(merged && GetWorkspace()->m_bResourceSmartUpdate))
+        return;
+    CZynToolBar::ForEachToolBar([](CZynToolBar& bar) { bar.AdjustSizeImmediate(); });
+    m_pFrame->RecalcLayout();
 }
 
 void CZynFrameSupport::SaveToolbarStates(LPCTSTR lpszProfileName)
 {
-    for (CZynToolBar* bar : GetToolBars())
+    for (CZynToolBar* bar : GetToolBarsWithState())
         bar->SaveState(lpszProfileName);
 }
 

@@ -12,6 +12,7 @@ class CZynPopupMenu;
 class CZynStatusBar;
 class CZynToolbarButton;
 class CZynToolbarMenuButton;
+struct CZynThemeLook;
 
 // A window that the user can go to by the windows navigator.
 struct CZynWindowListEntry {
@@ -77,6 +78,9 @@ public:
 
     // The system computes and draws the sizing borders; only the caption is the library's.
     virtual BOOL KeepsSystemBorders();
+
+    // What a theme wants beyond its drawing, for frames with a ribbon or with documents in tabs.
+    virtual void ApplyThemeLook(const CZynThemeLook& look) {}
 
     // For the windows navigator.
     virtual void GetWindowList(std::vector<CZynWindowListEntry>& list) {}
