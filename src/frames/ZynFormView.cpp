@@ -1,7 +1,9 @@
 #include "frames/ZynFormView.h"
 
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynMemoryDC.h"
 #include "menus/ZynPopupMenu.h"
@@ -10,42 +12,71 @@
 IMPLEMENT_DYNAMIC(CZynFormView, CFormView)
 
 BEGIN_MESSAGE_MAP(CZynFormView, CFormView)
+ON_WM_CREATE()
+ON_MESSAGE(WM_INITDIALOG, &CZynFormView::OnInitDialogMessage)
 ON_WM_CTLCOLOR()
 ON_WM_ERASEBKGND()
 ON_WM_SIZE()
 ON_REGISTERED_MESSAGE(ZYLM_SCROLLONCHANGEFOCUS, &CZynFormView::OnScrollOnChangeFocus)
-ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynFormView::OnChangeVisualManager)
 ON_MESSAGE(WM_DPICHANGED_BEFOREPARENT, &CZynFormView::OnDpiChangedBefore)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynFormView::OnDpiChangedAfter)
 ON_MESSAGE(WM_GESTURE, &CZynFormView::OnGesture)
 END_MESSAGE_MAP()
 
-void CZynFormView::SetThemedLook(BOOL bOn)
+void CZynFormView::SetThemedLook(BOOL bOn, const CList<int, int>* pExcludedIds)
 {
-    if (m_bThemedLook == bOn)
-        return;
-    m_bThemedLook = bOn;
-    if (!GetSafeHwnd())
-        return;
-    SendMessageToDescendants(ZYLM_ONSETCONTROLVMMODE, WPARAM(bOn), 0, TRUE, FALSE);
-    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    m_Support.SetThemedLook(bOn, FALSE, pExcludedIds);
+}
+
+void CZynFormView::EnableControlsLayout(BOOL bEnable, CRuntimeClass* pLayoutClass)
+{
+    m_Support.EnableControlsLayout(bEnable, pLayoutClass, FALSE);
+}
+
+// --- Messages that the support knows how to answer
+
+LRESULT CZynFormView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
+        return CFormView::WindowProc(message, wParam, lParam);
+    });
+}
+
+BOOL CZynFormView::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    return m_Support.OnCommand(wParam, lParam) || CFormView::OnCommand(wParam, lParam);
+}
+
+int CZynFormView::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    return CFormView::OnCreate(lpCreateStruct) == -1 ? -1 : m_Support.OnCreate();
+}
+
+LRESULT CZynFormView::OnInitDialogMessage(WPARAM wParam, LPARAM lParam)
+{
+    LRESULT result = CFormView::HandleInitDialog(wParam, lParam);
+    m_Support.LoadDynamicLayout(m_lpszTemplateName);
+    return result;
 }
 
 void CZynFormView::OnInitialUpdate()
 {
-    CFormView::OnInitialUpdate();
-    if (m_bInitialized)
+    if (m_bInitialized) {
+        CFormView::OnInitialUpdate();
         return;
+    }
     m_bInitialized = TRUE;
-    CZynGestureConfig config;
-    config.EnablePan(TRUE);
-    CZynGestureApi::SetGestureConfig(m_hWnd, config);
-    if (m_bThemedLook)
-        SendMessageToDescendants(ZYLM_ONSETCONTROLVMMODE, TRUE, 0, TRUE, FALSE);
+    m_Support.ConfigureGestures(TRUE);
+    CFormView::OnInitialUpdate();
+    if (m_Support.IsThemedLook())
+        m_Support.SetThemedLook(TRUE);
+    m_Support.FinishInit();
 }
 
 BOOL CZynFormView::PreTranslateMessage(MSG* pMsg)
 {
+    if (m_Support.PreTranslateMessage(pMsg))
+        return TRUE;
     BOOL movesFocus =
         pMsg->message == WM_KEYDOWN && (pMsg->wParam == VK_TAB || pMsg->wParam == VK_UP || pMsg->wParam == VK_DOWN);
     if (m_bScrollToFocus && movesFocus)
@@ -55,57 +86,78 @@ BOOL CZynFormView::PreTranslateMessage(MSG* pMsg)
 
 LRESULT CZynFormView::OnScrollOnChangeFocus(WPARAM wParam, LPARAM)
 {
-    HWND focus = ::GetFocus();
-    if (!focus || focus == HWND(wParam) || !::IsChild(m_hWnd, focus))
+    if (::GetFocus() == HWND(wParam))
         return 0;
-    CRect client, control;
-    GetClientRect(client);
-    ::GetWindowRect(focus, control);
-    ScreenToClient(control);
-    auto offset = [](int first, int last, int start, int end) {
-        return first < start ? first - start : last > end ? std::min(last - end, first - start) : 0;
-    };
-    CSize scroll(offset(control.left, control.right, client.left, client.right),
-                 offset(control.top, control.bottom, client.top, client.bottom));
-    if (scroll != CSize(0, 0))
-        OnScrollBy(scroll);
+    CSize offset = m_Support.GetFocusScrollOffset();
+    if (offset != CSize(0, 0))
+        OnScrollBy(offset);
     return 0;
 }
 
+void CZynFormView::OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView)
+{
+    CZynSystemInfo& info = SystemInfo();
+    if (!bActivate && !info.m_bSystemKeyboardCues && info.m_bShowKeyboardCues) {
+        info.m_bShowKeyboardCues = FALSE;
+        CZynToolBar::RedrawMnemonicButtons();
+    }
+    CFormView::OnActivateView(bActivate, pActivateView, pDeactiveView);
+}
+
+// --- Background
+
 HBRUSH CZynFormView::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
 {
-    CZynVisualManager* theme = CZynVisualManager::GetInstance();
-    BOOL plain = nCtlColor == CTLCOLOR_STATIC || nCtlColor == CTLCOLOR_BTN || nCtlColor == CTLCOLOR_DLG;
-    if (!m_bThemedLook || !plain)
-        return CFormView::OnCtlColor(pDC, pWnd, nCtlColor);
-    pDC->SetTextColor(theme->GetDialogTextColor(this));
-    pDC->SetBkMode(TRANSPARENT);
-    return theme->GetDialogBackBrush(this);
+    HBRUSH brush = m_Support.IsThemedLook() ? m_Support.OnCtlColor(pDC, pWnd, nCtlColor) : nullptr;
+    return brush ? brush : CFormView::OnCtlColor(pDC, pWnd, nCtlColor);
 }
 
 BOOL CZynFormView::OnEraseBkgnd(CDC* pDC)
 {
-    if (!m_bThemedLook)
-        return CFormView::OnEraseBkgnd(pDC);
-    CRect rect;
-    GetClientRect(rect);
-    return CZynVisualManager::GetInstance()->FillDialogBackground(pDC, this, rect);
+    CZynDpiContextScope dpi(this);
+    if (m_bBufferedErase) {
+        CZynMemoryDC buffer(*pDC, this);
+        EraseInto(&buffer.GetDC());
+    } else {
+        EraseInto(pDC);
+    }
+    return TRUE;
+}
+
+void CZynFormView::EraseInto(CDC* pDC)
+{
+    CRect client;
+    GetClientRect(client);
+    if (!m_Support.IsThemedLook())
+        CFormView::OnEraseBkgnd(pDC);
+    else if (m_Support.IsWhiteBackground())
+        pDC->FillSolidRect(client, RGB(255, 255, 255));
+    else if (!CZynVisualManager::GetInstance()->FillDialogBackground(pDC, this, client))
+        ::FillRect(pDC->GetSafeHdc(), client, CZynVisualManager::GetInstance()->GetDialogBackBrush(this));
+    m_Support.DrawBackgroundImage(pDC, client - GetDeviceScrollPosition());
+    m_Support.DrawGroupBoxes(pDC);
+    m_Support.DrawInfoTipMarkers(pDC);
+}
+
+// --- Size and place
+
+void CZynFormView::AdjustLayoutRect(CRect& rect) // the whole form, with what is scrolled away
+{
+    CSize total = GetTotalSize();
+    rect.OffsetRect(-GetDeviceScrollPosition());
+    rect.right = std::max(rect.right, rect.left + total.cx);
+    rect.bottom = std::max(rect.bottom, rect.top + total.cy);
 }
 
 void CZynFormView::OnSize(UINT nType, int cx, int cy)
 {
     CFormView::OnSize(nType, cx, cy);
-    if (m_bInSize)
+    if (m_Support.m_bInLayout)
         return;
-    CZynValueScope<BOOL> sizing(m_bInSize, TRUE);
+    CZynValueScope<BOOL> sizing(m_Support.m_bInLayout, TRUE);
     OnLayout();
-}
-
-LRESULT CZynFormView::OnChangeVisualManager(WPARAM, LPARAM)
-{
-    if (m_bThemedLook)
-        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
-    return 0;
+    if (CZynControlsLayout* layout = m_Support.GetControlsLayout())
+        layout->AdjustLayout();
 }
 
 LRESULT CZynFormView::OnDpiChangedBefore(WPARAM, LPARAM)

@@ -1,19 +1,21 @@
 #pragma once
-// A view made of a dialog's controls, in the theme's look.
+// A view made of a dialog's controls, with all that dialogs of the library can do.
 
 #include "core/ZynDialogHost.h"
 #include "core/ZynGestures.h"
+#include "dialogs/ZynDialogSupport.h"
 
 class CZynFormView : public CFormView, public CZynDialogHost, public CZynGestureHandler
 {
     DECLARE_DYNAMIC(CZynFormView)
 
 public:
-    CZynDialogSupport* GetDialogSupport() override { return nullptr; }
-    CFont* GetHostFont(int nKind, const CString& strFace) override { return nullptr; }
+    CZynDialogSupport* GetDialogSupport() override { return &m_Support; }
+    CFont* GetHostFont(int nKind, const CString& strFace) override { return m_Support.GetDerivedFont(nKind, strFace); }
+    void AdjustLayoutRect(CRect& rect) override;
 
-    void SetThemedLook(BOOL bOn = TRUE); // background and texts as the theme has them
-    BOOL IsThemedLook() const { return m_bThemedLook; }
+    void SetThemedLook(BOOL bOn = TRUE, const CList<int, int>* pExcludedIds = nullptr);
+    void EnableControlsLayout(BOOL bEnable = TRUE, CRuntimeClass* pLayoutClass = nullptr);
 
     BOOL PreTranslateMessage(MSG* pMsg) override;
     void OnInitialUpdate() override;
@@ -23,24 +25,30 @@ public:
     BOOL m_bBufferedErase = FALSE;
 
 protected:
-    explicit CZynFormView(LPCTSTR lpszTemplateName) : CFormView(lpszTemplateName) {}
-    explicit CZynFormView(UINT nIDTemplate) : CFormView(nIDTemplate) {}
+    explicit CZynFormView(LPCTSTR lpszTemplateName) : CFormView(lpszTemplateName), m_Support(this) {}
+    explicit CZynFormView(UINT nIDTemplate) : CFormView(nIDTemplate), m_Support(this) {}
 
     virtual void OnLayout() {} // after each change of size
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    void OnActivateView(BOOL bActivate, CView* pActivateView, CView* pDeactiveView) override;
 
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg LRESULT OnInitDialogMessage(WPARAM wParam, LPARAM lParam);
     afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
     afx_msg BOOL OnEraseBkgnd(CDC* pDC);
     afx_msg void OnSize(UINT nType, int cx, int cy);
     afx_msg LRESULT OnScrollOnChangeFocus(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedBefore(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDpiChangedAfter(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGesture(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
+    CZynDialogSupport m_Support;
+
 private:
-    BOOL m_bThemedLook = FALSE;
+    void EraseInto(CDC* pDC);
+
     BOOL m_bInitialized = FALSE;
-    BOOL m_bInSize = FALSE;
     CPoint m_ptSavedScroll{0, 0};
 };

@@ -1,0 +1,63 @@
+#include "frames/ZynControlView.h"
+
+#include "support/Program.h"
+
+namespace
+{
+
+class View : public CZynControlView
+{
+public:
+    static CWnd* Make(CWnd* parent, UINT id)
+    {
+        auto* control = new CWnd;
+        control->Create(u"Edit", u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 1, 1), parent, id);
+        return control;
+    }
+    CWnd* CreateControl(UINT id) override { return Make(this, id); }
+    CWnd* CreateTopControl(UINT id, int& height) override
+    {
+        height = 24;
+        return Make(this, id);
+    }
+    CWnd* CreateBottomControl(UINT id, int& height) override
+    {
+        height = 30;
+        return Make(this, id);
+    }
+};
+
+struct ZynControlViewTest : Program {
+};
+
+}
+
+TEST_F(ZynControlViewTest, StacksItsControlsAndPassesTheFocusOn)
+{
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 500, 400));
+    auto* view = new View;
+    ASSERT_TRUE(view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, AFX_IDW_PANE_FIRST));
+    view->m_bTabCycling = TRUE;
+    test::Settle();
+    CRect client, top, middle, bottom;
+    view->GetClientRect(client);
+    view->GetTopControl()->GetWindowRect(top);
+    view->GetControl()->GetWindowRect(middle);
+    view->GetBottomControl()->GetWindowRect(bottom);
+    EXPECT_EQ(top.Height(), 24);
+    EXPECT_EQ(bottom.Height(), 30);
+    EXPECT_EQ(middle.top, top.bottom);
+    EXPECT_EQ(middle.bottom, bottom.top);
+    EXPECT_EQ(top.Height() + middle.Height() + bottom.Height(), client.Height());
+
+    view->SetFocus();
+    EXPECT_EQ(CWnd::GetFocus(), view->GetControl());
+    test::Key(VK_TAB);
+    EXPECT_EQ(CWnd::GetFocus(), view->GetBottomControl());
+    test::Key(VK_TAB);
+    EXPECT_EQ(CWnd::GetFocus(), view->GetTopControl());
+    test::Key({VK_SHIFT, VK_TAB});
+    EXPECT_EQ(CWnd::GetFocus(), view->GetBottomControl());
+    frame->DestroyWindow();
+}
