@@ -188,7 +188,10 @@ COLORREF CZynVisualManager::DrawBarCaption(CDC* dc, CZynBaseControlBar*, BOOL ac
 
 void CZynVisualManager::DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL, const CString& text, CRect rect)
 {
-    bar->OnDrawCaptionText(dc, text, rect);
+    if (bar)
+        bar->OnDrawCaptionText(dc, text, rect);
+    else // an empty floating frame, about to go
+        dc->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS);
 }
 
 void CZynVisualManager::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL, BOOL horizontal, BOOL maximized,

@@ -2,6 +2,7 @@
 
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "core/ZynValueScope.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"
 
@@ -38,6 +39,13 @@ protected:
         return CPoint(rect.right - 11 - 19 * n, rect.top + 10);
     }
 
+    static CRect ClientOf(const CWnd& window)
+    {
+        CRect rect;
+        window.GetClientRect(rect);
+        return rect;
+    }
+
     DockingFrame frame;
     std::vector<std::unique_ptr<CZynDockingControlBar>> panes;
 };
@@ -69,6 +77,82 @@ TEST_F(ZynDockingControlBarTest, CloseButtonClosesWhenReleasedOnIt)
     EXPECT_EQ(frame.RectOf(frame.m_view).left, 0);
     pane.ShowControlBar(TRUE, FALSE, TRUE);
     EXPECT_EQ(frame.RectOf(frame.m_view).left, 206);
+}
+
+TEST_F(ZynDockingControlBarTest, DraggedOutOfItsPlaceItFloatsAndComesBackByADoubleClick)
+{
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    const CRect docked = frame.RectOf(pane);
+    CRect screen;
+    pane.GetWindowRect(screen);
+    const CPoint caption(screen.left + 40, screen.top + 8);
+
+    // A click that trembles is no drag.
+    test::Drag(nullptr, caption, caption + CPoint(2, 2));
+    EXPECT_TRUE(pane.IsDocked());
+
+    test::Drag(nullptr, caption, CPoint(600, 420));
+    ASSERT_TRUE(pane.IsFloating());
+    CZynMiniFrameWnd* miniFrame = pane.GetParentMiniFrame();
+    ASSERT_TRUE(miniFrame && miniFrame->IsWindowVisible());
+    EXPECT_EQ(frame.RectOf(frame.m_view).left, 0);
+    EXPECT_EQ(pane.GetCaptionHeight(), 0);
+
+    CRect floating;
+    miniFrame->GetWindowRect(floating);
+    test::DoubleClick(nullptr, floating.left + 40, floating.top + 10);
+    EXPECT_TRUE(pane.IsDocked());
+    EXPECT_EQ(frame.RectOf(pane), docked);
+}
+
+TEST_F(ZynDockingControlBarTest, DroppedAtTheEdgeOfAnotherItSharesItsPlace)
+{
+    CZynDockingControlBar& left = Add(u"Files", CBRS_ALIGN_LEFT);
+    CZynDockingControlBar& right = Add(u"Classes", CBRS_ALIGN_RIGHT);
+    CRect target, screen;
+    left.GetWindowRect(target);
+    right.GetWindowRect(screen);
+    test::Drag(nullptr, CPoint(screen.left + 40, screen.top + 8), CPoint(target.left + 100, target.bottom - 5));
+    const CRect upper = frame.RectOf(left), lower = frame.RectOf(right);
+    EXPECT_EQ(upper.left, lower.left);
+    EXPECT_EQ(upper.right, lower.right);
+    EXPECT_EQ(upper.bottom + 6, lower.top);
+    EXPECT_EQ(right.GetDefaultSlider(), left.GetDefaultSlider());
+    EXPECT_EQ(frame.RectOf(frame.m_view).right, ClientOf(frame).right);
+
+    // With Ctrl it doesn't dock.
+    right.GetWindowRect(screen);
+    test::HoldKey(VK_CONTROL);
+    test::Drag(nullptr, CPoint(screen.left + 40, screen.top + 8), CPoint(target.left + 100, target.top + 60));
+    test::ReleaseKey(VK_CONTROL);
+    EXPECT_TRUE(right.IsFloating());
+    EXPECT_EQ(frame.RectOf(left).bottom, ClientOf(frame).bottom);
+}
+
+TEST_F(ZynDockingControlBarTest, MovesWithTheMouseAndDocksWhereItRests)
+{
+    CZynValueScope immediate(CZynBaseControlBar::m_nDefaultDockingMode, int(ZYN_DOCKING_IMMEDIATE));
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    CRect screen;
+    pane.GetWindowRect(screen);
+    test::Move(nullptr, screen.left + 40, screen.top + 8);
+    test::Press();
+    test::Move(nullptr, screen.left + 60, screen.top + 30);
+    ASSERT_TRUE(pane.IsFloating());
+    test::Move(nullptr, 300, 300);
+    test::Move(nullptr, 500, 400);
+    CRect floating;
+    pane.GetParentMiniFrame()->GetWindowRect(floating);
+    EXPECT_TRUE(floating.PtInRect(CPoint(500, 400)));
+
+    CRect client = ClientOf(frame);
+    frame.ClientToScreen(client);
+    test::Move(nullptr, client.right - 5, 400);
+    test::Pass(500);
+    test::Release();
+    EXPECT_TRUE(pane.IsDocked());
+    EXPECT_EQ(frame.RectOf(pane).right, ClientOf(frame).right);
+    EXPECT_EQ(CWnd::GetCapture(), nullptr);
 }
 
 TEST_F(ZynDockingControlBarTest, EscEndsADrag)

@@ -10,9 +10,10 @@
 class DockingFrame : public CFrameWnd, public CZynLibraryFrame
 {
 public:
-    explicit DockingFrame(const RECT& rect = CRect(100, 100, 900, 700))
+    explicit DockingFrame(const RECT& rect = CRect(100, 100, 900, 700), CWnd* parent = nullptr)
     {
-        Create(AfxRegisterWndClass(0), u"Frame", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, rect);
+        Create(AfxRegisterWndClass(0), u"Frame", (parent ? WS_CHILD : WS_OVERLAPPEDWINDOW) | WS_CLIPCHILDREN, rect,
+               parent);
         m_docking.Create(this);
         m_view.Create(u"Static", u"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, CRect(0, 0, 0, 0), this,
                       AFX_IDW_PANE_FIRST);
@@ -56,7 +57,7 @@ public:
     CWnd m_view;
 
 private:
-    void PostNcDestroy() override {}
+    void PostNcDestroy() override {} // lives as long as its test
 
     CZynFrameSupport m_support{this};
     CZynDockManager m_docking;

@@ -1,0 +1,66 @@
+#include "bars/ZynDockingCBWrapper.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynContextMenuManager.h"
+#include "gallery/Gallery.h"
+#include "support/DockingFrame.h"
+#include "theme/ZynVisualManager.h"
+#include "theme/ZynVisualManagerXP.h"
+
+// A frame with docking panes to drag, to float, to hide and to put beside each other.
+namespace
+{
+
+class Frame : public DockingFrame
+{
+public:
+    explicit Frame(CWnd* parent) : DockingFrame(ClientOf(*parent), parent)
+    {
+        Add(u"Files", CBRS_ALIGN_LEFT, 170, u"readme.txt\r\nnotes.txt");
+        Add(u"Output", CBRS_ALIGN_BOTTOM, 110, u"Ready.");
+        Add(u"Properties", CBRS_ALIGN_RIGHT, 150, u"Name\r\nSize");
+        Add(u"Search", CBRS_ALIGN_LEFT, 170, u"Nothing found.").SetAutoHideMode(TRUE, CBRS_ALIGN_LEFT, nullptr, FALSE);
+    }
+
+private:
+    static CRect ClientOf(const CWnd& window)
+    {
+        CRect rect;
+        window.GetClientRect(rect);
+        return rect;
+    }
+    CZynDockingControlBar& Add(LPCTSTR caption, DWORD side, int size, LPCTSTR text)
+    {
+        auto* pane = new CZynDockingCBWrapper;
+        pane->m_bAutoDelete = TRUE;
+        size = CZynCommonTools::ScaleByDpi(size, this);
+        const UINT id = UINT(1000 + ++m_count);
+        pane->Create(caption, this, CRect(0, 0, size, size), TRUE, id, WS_CHILD | WS_VISIBLE | side | CBRS_FLOAT_MULTI);
+        auto* edit = new CEdit;
+        edit->Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE | WS_BORDER, CRect(0, 0, 9, 9), pane, 1);
+        edit->SetWindowText(text);
+        edit->SetFont(CZynCommonTools::GetRegularFont(this));
+        pane->SetWrappedWindow(edit);
+        GetDockManager()->DockControlBar(pane);
+        return *pane;
+    }
+    void PostNcDestroy() override { delete this; }
+
+    int m_count = 0;
+};
+
+gallery::Page base(
+    u"Panes",
+    [](HWND window) {
+        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
+        new Frame(CWnd::FromHandle(window));
+    },
+    800, 560);
+gallery::Page xp(
+    u"PanesXP",
+    [](HWND window) {
+        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+        new Frame(CWnd::FromHandle(window));
+    },
+    800, 560);
+
+}
