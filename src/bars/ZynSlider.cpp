@@ -9,7 +9,6 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynValueScope.h"
 #include "drawing/ZynMemoryDC.h"
 #include "theme/ZynVisualManager.h"
 
@@ -219,9 +218,8 @@ BOOL CZynSlider::IsAnyPaneActive()
     return m_pManager && m_pManager->IsAnyPaneActive();
 }
 
-void CZynSlider::GetRootRect(CRect& rect, const CZynDockingControlBar* pExcept)
+void CZynSlider::GetRootRect(CRect& rect)
 {
-    CZynValueScope unmeasured(CZynBarContainer::m_pUnmeasuredPane, pExcept);
     rect.SetRectEmpty();
     if (m_pManager)
         m_pManager->GetRootRect(rect);

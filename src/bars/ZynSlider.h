@@ -55,8 +55,7 @@ public:
     CZynBarContainer* FindContainer(CZynDockingControlBar* pPane, BOOL& bFirst);
     void CollectVisiblePanes(CObList& panes);
     BOOL IsAnyPaneActive();
-    // Where the panes stand on the screen; for a pane that comes back, without it.
-    void GetRootRect(CRect& rect, const CZynDockingControlBar* pExcept = nullptr);
+    void GetRootRect(CRect& rect); // of the panes, on the screen
 
     BOOL IsHorizontal() const override { return (m_dwSliderStyle & ZYN_SLIDER_HORIZONTAL) != 0; }
     BOOL IsAutoHideMode() const override { return m_bAutoHide; }

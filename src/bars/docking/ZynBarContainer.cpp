@@ -123,7 +123,7 @@ BOOL CZynBarContainer::IsHorizontal() const
 CRect CZynBarContainer::GetPaneRect(CZynDockingControlBar* pPane, BOOL bFirst) const
 {
     CRect rect(0, 0, 0, 0);
-    if (!pPane || !pPane->GetSafeHwnd() || (pPane == m_pUnmeasuredPane && !IsAutoHideMode()))
+    if (!pPane || !pPane->GetSafeHwnd() || (pPane->m_bExcludedFromLayout && !IsAutoHideMode()))
         return rect;
     pPane->GetWindowRect(rect);
     CSize sizeMin;
@@ -306,20 +306,18 @@ void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
     const Axis axis{IsHorizontal()};
     CRect rectContent;
     GetContentRect(rectContent);
-    const int nLength = axis.Length(rectContent);
-    const Division division = MeasureDivision(nLength);
-    double dblShare = nLength > 0 ? 100.0 * division.nFirst / nLength : 50;
+    const Sizes now{axis.Length(rectContent), MeasureDivision(axis.Length(rectContent)).nFirst};
+    // All sizes follow from those that the user last saw fit, not from the steps in between: a slow hand at the frame's
+    // edge and a fast one come to the same, and back to where they began.
+    if (now != m_sizesPlaced)
+        m_sizesChosen = now;
+    const auto [nLength, nChosenFirst] = m_sizesChosen;
+    double dblShare = nLength > 0 ? 100.0 * nChosenFirst / nLength : 50;
     if (dblShare <= 0 || dblShare >= 100)
         dblShare = 50;
     const int nGrowth = axis.Length(rect) - nLength;
-    // The parts share a change against their sizes, so that the larger one doesn't take it all.
-    int nFirst = division.nFirst;
-    if (nGrowth > 0)
-        nFirst += int((100 - dblShare) * nGrowth / 100);
-    else if (nGrowth < 0)
-        nFirst += int(dblShare * nGrowth / 100);
-    else if (division.nPercent >= 0)
-        dblShare = division.nPercent;
+    // The smaller part gains more than its share, and the parts lose by their shares.
+    const int nFirst = nChosenFirst + int((nGrowth > 0 ? 100 - dblShare : dblShare) * nGrowth / 100);
 
     const int nThickness = m_pSlider ? m_pSlider->GetThickness() : 0;
     int nEnd = axis.Near(rect) + nFirst;
@@ -341,8 +339,11 @@ void CZynBarContainer::Resize(CRect rect, HDWP& hdwp)
     if (axis.Length(rectSecond) < 0)
         rectSecond = axis.Cut(rectSecond, axis.Near(rectSecond), axis.Near(rectSecond));
 
-    SetPartPercent(TRUE, int(dblShare));
-    SetPartPercent(FALSE, 100 - int(dblShare));
+    m_sizesPlaced = {axis.Length(rect), nEnd - axis.Near(rect)};
+    // Rounded, so that a part that goes and comes back again and again keeps its size.
+    const int nPercent = int(std::lround(100.0 * m_sizesPlaced.nFirst / std::max(m_sizesPlaced.nLength, 1)));
+    SetPartPercent(TRUE, nPercent);
+    SetPartPercent(FALSE, 100 - nPercent);
     PlacePart(TRUE, axis.Cut(rect, axis.Near(rect), nEnd), hdwp);
     PlacePart(FALSE, rectSecond, hdwp);
     if (IsShown(m_pSlider))
@@ -386,9 +387,10 @@ void CZynBarContainer::RecalcPercents()
     GetContentRect(rect);
     const int nLength = axis.Length(rect);
     const Division division = MeasureDivision(nLength);
-    const int nPercent = division.nPercent >= 0                     ? division.nPercent
-                         : nLength > 0 && division.nFirst < nLength ? int(100.0 * division.nFirst / nLength)
-                                                                    : 50;
+    const int nPercent = division.nPercent >= 0 ? division.nPercent
+                         : nLength > 0 && division.nFirst < nLength
+                             ? int(std::lround(100.0 * division.nFirst / nLength))
+                             : 50;
     SetPartPercent(TRUE, nPercent);
     SetPartPercent(FALSE, 100 - nPercent);
 }

@@ -93,13 +93,17 @@ public:
     static inline BOOL m_bCaptionSpace = TRUE;
     // Panes are never smaller than their minimum, even where their group has no room for that.
     static inline BOOL m_bKeepMinSizes = FALSE;
-    // Counts as if it had no size, while it asks where the others leave room for it.
-    static inline const CZynDockingControlBar* m_pUnmeasuredPane = nullptr;
 
 private:
     struct Division {
         int nFirst;   // length of the first part
         int nPercent; // its stored share, where the windows don't show one; else -1
+    };
+
+    struct Sizes {
+        int nLength; // of the node
+        int nFirst;  // of its first part
+        bool operator==(const Sizes&) const = default;
     };
 
     BOOL IsAutoHideMode() const; // hidden panes count as visible
@@ -118,7 +122,9 @@ private:
     void StorePane(CArchive& ar, CZynDockingControlBar* pPane);
     int LoadPane(CArchive& ar, BOOL bFirst);
 
-    int m_nFirstId = -1; // as stored; the manager brings the panes later
+    Sizes m_sizesChosen{0, 0};   // by the user, or by a pane that came
+    Sizes m_sizesPlaced{-1, -1}; // by the last layout
+    int m_nFirstId = -1;         // as stored; the manager brings the panes later
     int m_nSecondId = -1;
     int m_nSliderId = -1;
     CList<UINT, UINT> m_firstTabIds;

@@ -417,8 +417,13 @@ void CZynDockManager::RestoreGroup(CZynSlider* pSlider)
     for (auto* pPane : ObjectsOf<CZynDockingControlBar>(pGroup->GetPanes())) {
         auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pPane);
         const BOOL bNewTabbed = pTabbedBar && pPane->GetDlgCtrlID() == -1;
-        if (!bNewTabbed)
+        if (!bNewTabbed) {
             TakeOut(pPane);
+            // The group measures its panes where they stand.
+            if (const CRect& rect = pPane->m_rectRecentDockedRead; !rect.IsRectEmpty())
+                pPane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                                    SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
+        }
         pPane->SetDefaultSlider(pSlider->m_hWnd);
         pPane->SetBarAlignment(dwAlignment);
         AddControlBar(pPane, TRUE);

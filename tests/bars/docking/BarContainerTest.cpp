@@ -136,6 +136,13 @@ TEST_F(BarContainerTest, PartsShareWhatTheirPlaceGainsAndLoses)
         Layout({0, 0, 100, height});
         EXPECT_EQ(RectOf(upper).Height(), expected);
         EXPECT_EQ(RectOf(lower), CRect(0, expected + 6, 100, height));
+        // In small steps it comes to the same.
+        for (int step = 200; step != height; step += height > 200 ? 1 : -1)
+            Layout({0, 0, 100, step});
+        Layout({0, 0, 100, height});
+        EXPECT_EQ(RectOf(upper).Height(), expected);
+        Layout({0, 0, 100, 200});
+        EXPECT_EQ(RectOf(upper).Height(), 150);
     }
 }
 

@@ -1,0 +1,167 @@
+#include "bars/ZynDockingControlBar.h"
+#include "bars/ZynSlider.h"
+#include "bars/docking/ZynBarContainerManager.h"
+#include "bars/docking/ZynDockManager.h"
+#include "frames/ZynFrameWnd.h"
+#include "support/Program.h"
+
+namespace
+{
+
+struct DockedPanesTest : Program {
+    DockedPanesTest() : frame(new CZynFrameWnd)
+    {
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 700));
+        frame->ShowWindow(SW_SHOW);
+        frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->EnableAutoHide(CBRS_ALIGN_ANY);
+        for (int n = 0; n < 5; n++) {
+            CString caption;
+            caption.Format(u"Pane %d", n + 1);
+            panes[n].Create(caption, frame, CRect(0, 0, 180, 140), TRUE, 300 + n, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+            panes[n].EnableDocking(CBRS_ALIGN_ANY);
+        }
+        panes[0].DockToFrameWindow(CBRS_ALIGN_LEFT);
+        panes[1].DockToFrameWindow(CBRS_ALIGN_BOTTOM);
+        panes[2].DockToControlBar(&panes[0], CBRS_ALIGN_BOTTOM);
+        panes[3].DockToFrameWindow(CBRS_ALIGN_RIGHT);
+        panes[4].DockToControlBar(&panes[1], CBRS_ALIGN_RIGHT);
+        test::Settle();
+    }
+    ~DockedPanesTest() override
+    {
+        if (frame)
+            frame->DestroyWindow();
+    }
+
+    CZynFrameWnd* frame;
+    // Of the panes and the view.
+    std::vector<CRect> Places() const
+    {
+        std::vector<CRect> places;
+        for (const CZynDockingControlBar& pane : panes) {
+            CRect rect(0, 0, 0, 0);
+            if (pane.GetStyle() & WS_VISIBLE)
+                pane.GetWindowRect(rect);
+            frame->ScreenToClient(rect);
+            places.push_back(rect);
+        }
+        places.push_back(frame->GetDockManager()->GetClientBounds());
+        return places;
+    }
+
+    CZynDockingControlBar panes[5];
+};
+
+// Every way to leave and to come back, for each pane in turn.
+TEST_F(DockedPanesTest, ReturnToTheirPlaces)
+{
+    using Pane = CZynDockingControlBar;
+    struct Trip {
+        const char* name;
+        void (*leave)(Pane&);
+        void (*comeBack)(Pane&);
+    };
+    const Trip trips[] = {
+        {"hide", [](Pane& pane) { pane.ShowControlBar(FALSE, FALSE, FALSE); },
+         [](Pane& pane) { pane.ShowControlBar(TRUE, FALSE, FALSE); }},
+        {"float", [](Pane& pane) { pane.FloatControlBar(CRect(300, 300, 500, 500), ZYN_DOCK_RECENT); },
+         [](Pane& pane) { pane.PerformDock(nullptr, nullptr, ZYN_DOCK_RECENT); }},
+        {"auto-hide", [](Pane& pane) { pane.ToggleAutoHide(); }, [](Pane& pane) { pane.ToggleAutoHide(); }},
+    };
+    const std::vector<CRect> places = Places();
+    for (const Trip& trip : trips)
+        for (int n = 0; n < 5; n++) {
+            trip.leave(panes[n]);
+            test::Settle();
+            EXPECT_NE(Places(), places) << trip.name << " " << n;
+            trip.comeBack(panes[n]);
+            test::Settle();
+            const std::vector<CRect> now = Places();
+            for (size_t i = 0; i < places.size(); i++) {
+                EXPECT_NEAR(now[i].left, places[i].left, 1) << trip.name << " " << n << ": " << i;
+                EXPECT_NEAR(now[i].top, places[i].top, 1) << trip.name << " " << n << ": " << i;
+                EXPECT_NEAR(now[i].right, places[i].right, 1) << trip.name << " " << n << ": " << i;
+                EXPECT_NEAR(now[i].bottom, places[i].bottom, 1) << trip.name << " " << n << ": " << i;
+            }
+        }
+}
+
+TEST_F(DockedPanesTest, ShareTheFrameByTheirSliders)
+{
+    auto drag = [](CZynDockingControlBar& pane, int dx, int dy) {
+        test::Drag(*pane.GetDefaultSlider(), {3, 3}, {3 + dx, 3 + dy});
+    };
+    const std::vector<CRect> before = Places();
+    drag(panes[0], 50, 0);
+    drag(panes[3], -40, 0);
+    drag(panes[1], 0, 30);
+    const std::vector<CRect> after = Places();
+    EXPECT_EQ(after[0].right, before[0].right + 50);
+    EXPECT_EQ(after[2].right, before[2].right + 50);
+    EXPECT_EQ(after[3].left, before[3].left - 40);
+    EXPECT_EQ(after[1].top, before[1].top + 30);
+    EXPECT_EQ(after[1].left, before[1].left + 50);
+    EXPECT_EQ(after[5], CRect(after[0].right + 6, 0, after[3].left - 6, after[1].top - 6)); // the view
+}
+
+TEST_F(DockedPanesTest, AreStoredAndRestored)
+{
+    const std::vector<CRect> places = Places();
+    panes[4].ShowControlBar(FALSE, FALSE, FALSE);
+    CZynDockManager* manager = frame->GetDockManager();
+    ASSERT_TRUE(manager->SaveState(u"DockedPanesTest\\"));
+
+    panes[0].DockToFrameWindow(CBRS_ALIGN_RIGHT);
+    panes[2].DockToControlBar(&panes[1], CBRS_ALIGN_LEFT);
+    panes[3].FloatControlBar(CRect(300, 300, 500, 500), ZYN_DOCK_RECENT);
+    panes[4].ShowControlBar(TRUE, FALSE, FALSE);
+    test::Settle();
+    ASSERT_TRUE(manager->LoadState(u"DockedPanesTest\\"));
+    manager->ApplyLoadedLayout();
+    test::Settle();
+    EXPECT_FALSE(panes[4].GetStyle() & WS_VISIBLE);
+    panes[4].ShowControlBar(TRUE, FALSE, FALSE);
+    const std::vector<CRect> now = Places();
+    for (size_t i = 0; i < places.size(); i++)
+        EXPECT_EQ(now[i], places[i]) << i << ": " << now[i].left << "," << now[i].top << "," << now[i].right << ","
+                                     << now[i].bottom;
+}
+
+TEST_F(DockedPanesTest, ABrokenGroupLeavesNoWindows)
+{
+    CMemFile file;
+    {
+        CArchive ar(&file, CArchive::store);
+        panes[0].GetDefaultSlider()->Serialize(ar);
+    }
+    const UINT size = UINT(file.GetLength());
+    std::vector<BYTE> data(size);
+    file.SeekToBegin();
+    file.Read(data.data(), size);
+    auto countWindows = [this] {
+        int count = 0;
+        for (CWnd* child = frame->GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+            count++;
+        return count;
+    };
+    const int count = countWindows();
+    for (UINT length = 0; length < size; length += 3) {
+        CMemFile part(data.data(), length);
+        CArchive ar(&part, CArchive::load);
+        CZynSlider* slider = CZynSlider::CreateSliderObject(TRUE, frame);
+        try {
+            slider->Serialize(ar);
+            ADD_FAILURE() << length;
+        } catch (CException* exception) {
+            exception->Delete();
+        }
+        if (slider->GetSafeHwnd())
+            slider->DestroyWindow();
+        else
+            delete slider;
+        EXPECT_EQ(countWindows(), count) << length;
+    }
+}
+
+}
