@@ -1,0 +1,91 @@
+#include "bars/ZynBaseTabbedBar.h"
+#include "bars/ZynMultiMiniFrameWnd.h"
+#include "bars/ZynSlider.h"
+#include "core/ZynValueScope.h"
+#include "support/DockFrame.h"
+#include "support/Support.h"
+
+namespace
+{
+
+using namespace test;
+
+class DockManagerTest : public testing::Test
+{
+protected:
+    ~DockManagerTest() override { frame->DestroyWindow(); }
+
+    // Drags by the caption, to a point of the frame.
+    void DragPane(CZynDockingControlBar& pane, int x, int y)
+    {
+        CRect rect;
+        CWnd* mini = pane.IsFloating() ? pane.GetParentMiniFrame() : nullptr;
+        (mini ? mini : static_cast<CWnd*>(&pane))->GetWindowRect(rect);
+        CPoint to(x, y);
+        frame->ClientToScreen(&to);
+        Move(nullptr, rect.left + 40, rect.top + 10);
+        Press();
+        Move(nullptr, rect.left + 60, rect.top + 40);
+        Move(nullptr, (rect.left + to.x) / 2, (rect.top + to.y) / 2);
+        Move(nullptr, to.x, to.y);
+        if (atDrop)
+            atDrop();
+        Release();
+        Settle();
+    }
+
+    void Shot(const char* name) { TakeArea({60, 60, 960, 860}).Save(std::string("/tmp/dk/") + name + ".png"); }
+
+    DockFrame* frame = new DockFrame;
+    CZynDockManager& manager = *frame->GetDockManager();
+    std::function<void()> atDrop;
+};
+
+TEST_F(DockManagerTest, PanesAtAllEdgesLeaveTheMiddle)
+{
+    CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    CZynDockingControlBar* bottom = frame->AddPane(u"Bottom", 102, CBRS_ALIGN_BOTTOM);
+    CZynDockingControlBar* right = frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT, CSize(120, 100));
+    Settle();
+    EXPECT_EQ(frame->PlaceOf(*left), "0,0,200,596");
+    EXPECT_EQ(frame->PlaceOf(*bottom), "206,446,796,596");
+    EXPECT_EQ(frame->PlaceOf(*right), "676,0,796,440");
+    EXPECT_EQ(DockFrame::Text(manager.GetClientBounds()), "206,0,670,440");
+}
+
+TEST_F(DockManagerTest, PanesDockWhereTheyAreDropped)
+{
+    CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    CZynDockingControlBar* right = frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT);
+    Settle();
+    DragPane(*left, 300, 200);
+    ASSERT_TRUE(left->IsFloating());
+    atDrop = [&] { Shot("a1"); };
+    DragPane(*left, 700, 592); // the lower edge of the other pane
+    EXPECT_FALSE(left->IsFloating());
+    EXPECT_EQ(frame->PlaceOf(*left), "596,298,796,596");
+    EXPECT_EQ(frame->PlaceOf(*right), "596,0,796,292");
+
+    DragPane(*left, 300, 200);
+    atDrop = [&] { Shot("a2"); };
+    DragPane(*left, 300, 590); // the frame's edge
+    Shot("a3");
+    EXPECT_EQ(left->GetCurrentAlignment(), CBRS_ALIGN_BOTTOM);
+    EXPECT_EQ(frame->PlaceOf(*right), "596,0,796,596");
+
+    DragPane(*left, 300, 200);
+    atDrop = [&] { Shot("a4"); };
+    DragPane(*left, 650, 10); // the other pane's caption
+    Shot("a5");
+    EXPECT_TRUE(left->IsTabbed());
+    EXPECT_TRUE(right->IsTabbed());
+    EXPECT_EQ(left->GetParentTabbedBar(), right->GetParentTabbedBar());
+
+    HoldKey(VK_CONTROL);
+    atDrop = [&] { Shot("a6"); };
+    DragPane(*left, 300, 10);
+    ReleaseKey(VK_CONTROL);
+    Shot("a7");
+}
+
+}
