@@ -86,44 +86,38 @@ void CZynDragHighlightWnd::ApplyShape()
         SetWindowRgn(nullptr, TRUE);
         return;
     }
-    CRect rect;
-    GetClientRect(rect);
-    const int nThickness = CZynCommonTools::ScaleByDpi(4, this);
-    CRect rectInner = rect;
-    rectInner.DeflateRect(nThickness, nThickness);
-
     CRgn rgn;
-    if (m_nShape == RectFrame)
-        rgn.CreateRectRgnIndirect(rect);
-    else
-        AddTabShape(rgn, rect, 0);
+    AddShape(rgn, 0);
     if (m_nShape == RectFrame || m_nShape == TabFrame) {
         CRgn rgnInner;
-        if (m_nShape == RectFrame)
-            rgnInner.CreateRectRgnIndirect(rectInner);
-        else
-            AddTabShape(rgnInner, rectInner, nThickness);
+        AddShape(rgnInner, CZynCommonTools::ScaleByDpi(4, this));
         rgn.CombineRgn(&rgn, &rgnInner, RGN_XOR);
     }
     SetWindowRgn(HRGN(rgn.Detach()), TRUE);
 }
 
-// The body of a pane with one tab. The tab of the inner shape is narrower and lies nearer to the body.
-void CZynDragHighlightWnd::AddTabShape(CRgn& rgn, CRect rect, int nTabInset) const
+// The outline of the shape, so far inside the window: a rectangle, or the body of a pane with one tab.
+void CZynDragHighlightWnd::AddShape(CRgn& rgn, int nInset) const
 {
+    CRect rectBody;
+    GetClientRect(rectBody);
+    CRect rectTab = rectBody;
+    rectBody.DeflateRect(nInset, nInset);
+    if (m_nShape == RectFrame) {
+        rgn.CreateRectRgnIndirect(rectBody);
+        return;
+    }
     const int nTab = CZynCommonTools::GetTextHeight(this) * 3 / 2;
-    CRect rectTab = rect, rectBody = rect;
-    rectTab.right = rectTab.left + std::min(rect.Width() / 2, 4 * nTab);
+    rectTab.right = rectTab.left + std::min(rectTab.Width() / 2, 4 * nTab);
+    rectTab.DeflateRect(nInset, 0);
     if (m_bTabsAtTop) {
         auto* pTarget = DYNAMIC_DOWNCAST(CZynBaseControlBar, CWnd::FromHandlePermanent(m_hwndTarget));
-        rectTab.top += pTarget ? pTarget->GetCaptionHeight() : 0;
+        rectTab.top += (pTarget ? pTarget->GetCaptionHeight() : 0) + nInset;
         rectTab.bottom = rectBody.top = rectTab.top + nTab;
-        rectTab.OffsetRect(0, nTabInset);
     } else {
-        rectTab.top = rectBody.bottom = rect.bottom - nTab;
-        rectTab.OffsetRect(0, -nTabInset);
+        rectTab.bottom -= nInset;
+        rectTab.top = rectBody.bottom = rectTab.bottom - nTab;
     }
-    rectTab.DeflateRect(nTabInset, 0);
     rgn.CreateRectRgnIndirect(rectBody);
     CRgn rgnTab;
     rgnTab.CreateRectRgnIndirect(rectTab);

@@ -28,7 +28,7 @@ protected:
 
 private:
     void ApplyShape();
-    void AddTabShape(CRgn& rgn, CRect rect, int nTabInset) const;
+    void AddShape(CRgn& rgn, int nInset) const;
 
     HWND m_hwndTarget = nullptr;
     int m_nShape;
