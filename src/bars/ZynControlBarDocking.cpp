@@ -445,7 +445,10 @@ BOOL CZynControlBar::FloatControlBar(CRect rect, int nMethod, BOOL bShow)
     OnAfterChangeParent(pOldParent);
     m_pParentDockBar = nullptr;
     pMiniFrame->AddControlBar(this);
-    pMiniFrame->SizeToControlBar();
+    if (IsResizable())
+        pMiniFrame->RecalcLayout(); // it fills the frame, which has the size that the user saw
+    else
+        pMiniFrame->SizeToControlBar();
     SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE, nullptr);
     if (nMethod == ZYN_DOCK_DRAG && (GetDockingMode() & ZYN_DOCKING_IMMEDIATE)) {
         pMiniFrame->EnterDragMode();

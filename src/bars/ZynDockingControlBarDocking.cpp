@@ -405,9 +405,13 @@ CZynBaseControlBar* CZynDockingControlBar::FindDockTarget(BOOL& bDone)
         if (!pPane->CanAcceptBar(this) || !CanBeAttached())
             return nullptr;
         CZynDockingControlBar* pTabbedBar = nullptr;
+        CRect rect;
+        (GetParentMiniFrame() ? static_cast<CWnd*>(GetParentMiniFrame()) : this)->GetWindowRect(rect);
         UndockControlBar(FALSE);
         AttachToTabWnd(pPane, ZYN_DOCK_DROP, TRUE, &pTabbedBar);
         bDone = pTabbedBar != nullptr;
+        if (!bDone) // it has left its place
+            FloatControlBar(rect, ZYN_DOCK_UNKNOWN, TRUE);
         return pTabbedBar;
     }
     if (auto* pMiniFrame = pTarget ? DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, pTarget->GetParentMiniFrame()) : nullptr)

@@ -145,6 +145,7 @@ void CZynMultiMiniFrameWnd::CheckGrippers()
         m_pContainers->GetFirstVisiblePane()->EnableGripper(FALSE);
     else
         m_pContainers->EnableGrippers(TRUE);
+    RefreshBarFrames(); // those that had no caption while they were alone measure themselves anew
 }
 
 void CZynMultiMiniFrameWnd::OnShowControlBar(CWnd*, BOOL bShow)

@@ -16,8 +16,8 @@ public:
     explicit DockFrame(const CRect& rect = CRect(100, 100, 900, 700))
     {
         m_dockManager.Create(this);
-        Create(AfxRegisterWndClass(0, ::LoadCursorW(nullptr, IDC_ARROW), ::GetSysColorBrush(COLOR_APPWORKSPACE)),
-               u"Frame", WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, rect);
+        Create(AfxRegisterWndClass(0, ::LoadCursorW(nullptr, IDC_ARROW), ::GetSysColorBrush(COLOR_WINDOW)), u"Frame",
+               WS_POPUP | WS_VISIBLE | WS_CLIPCHILDREN, rect);
         m_dockManager.EnableDocking(CBRS_ALIGN_ANY);
         m_dockManager.EnableAutoHide(CBRS_ALIGN_ANY);
     }

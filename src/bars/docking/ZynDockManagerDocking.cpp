@@ -254,7 +254,10 @@ void CZynDockManager::CalcDockingRect(CWnd* pDragged, CPoint point, CRect& rect,
     if (!IsPointNearDockSite(point, dwAlignment, bAtInnerBounds) || !(dwAlignment & pBar->GetEnabledAlignment()))
         return;
     CRect rectDragged;
-    pBar->GetWindowRect(rectDragged);
+    if (pMiniFrame)
+        pMiniFrame->GetClientRect(rectDragged);
+    else
+        pBar->GetWindowRect(rectDragged);
     rect = bAtInnerBounds ? m_rectInnerBounds : m_rectClientBounds;
     const bool bMirrored = CZynCommonTools::IsWindowRTL(m_pDockSite);
     if (dwAlignment & CBRS_ALIGN_TOP)

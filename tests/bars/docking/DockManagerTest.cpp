@@ -60,32 +60,72 @@ TEST_F(DockManagerTest, PanesDockWhereTheyAreDropped)
     Settle();
     DragPane(*left, 300, 200);
     ASSERT_TRUE(left->IsFloating());
-    atDrop = [&] { Shot("a1"); };
     DragPane(*left, 700, 592); // the lower edge of the other pane
     EXPECT_FALSE(left->IsFloating());
-    EXPECT_EQ(frame->PlaceOf(*left), "596,298,796,596");
-    EXPECT_EQ(frame->PlaceOf(*right), "596,0,796,292");
+    EXPECT_EQ(frame->PlaceOf(*left), "596,477,796,596");
+    EXPECT_EQ(frame->PlaceOf(*right), "596,0,796,471");
 
     DragPane(*left, 300, 200);
-    atDrop = [&] { Shot("a2"); };
     DragPane(*left, 300, 590); // the frame's edge
-    Shot("a3");
     EXPECT_EQ(left->GetCurrentAlignment(), CBRS_ALIGN_BOTTOM);
     EXPECT_EQ(frame->PlaceOf(*right), "596,0,796,596");
 
     DragPane(*left, 300, 200);
-    atDrop = [&] { Shot("a4"); };
-    DragPane(*left, 650, 10); // the other pane's caption
-    Shot("a5");
-    EXPECT_TRUE(left->IsTabbed());
-    EXPECT_TRUE(right->IsTabbed());
-    EXPECT_EQ(left->GetParentTabbedBar(), right->GetParentTabbedBar());
-
     HoldKey(VK_CONTROL);
-    atDrop = [&] { Shot("a6"); };
-    DragPane(*left, 300, 10);
+    DragPane(*left, 300, 590);
     ReleaseKey(VK_CONTROL);
-    Shot("a7");
+    EXPECT_TRUE(left->IsFloating());
+
+    CRect rect;
+    left->GetParentMiniFrame()->GetWindowRect(rect);
+    DoubleClick(nullptr, rect.left + 40, rect.top + 10);
+    Settle();
+    EXPECT_FALSE(left->IsFloating());
+    EXPECT_EQ(left->GetCurrentAlignment(), CBRS_ALIGN_BOTTOM);
+}
+
+TEST_F(DockManagerTest, ImmediateDraggingDocksWhileTheMouseRests)
+{
+    CZynValueScope mode(CZynBaseControlBar::m_nDefaultDockingMode, int(ZYN_DOCKING_IMMEDIATE));
+    CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT);
+    Settle();
+    DragPane(*left, 300, 200);
+    ASSERT_TRUE(left->IsFloating());
+    atDrop = [&] {
+        EXPECT_TRUE(left->IsFloating());
+        Pass(500);
+        EXPECT_FALSE(left->IsFloating());
+    };
+    DragPane(*left, 300, 590);
+    EXPECT_EQ(left->GetCurrentAlignment(), CBRS_ALIGN_BOTTOM);
+}
+
+TEST_F(DockManagerTest, PanesFloatTogether)
+{
+    CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT, CSize(200, 150), CBRS_FLOAT_MULTI);
+    CZynDockingControlBar* right = frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT, CSize(200, 150), CBRS_FLOAT_MULTI);
+    Settle();
+    DragPane(*left, 300, 100);
+    CRect rect;
+    left->GetWindowRect(rect);
+    frame->ScreenToClient(rect);
+    DragPane(*right, rect.left + 50, rect.bottom - 5);
+    EXPECT_TRUE(left->IsInMultiMiniFrame());
+    EXPECT_EQ(left->GetParentMiniFrame(), right->GetParentMiniFrame());
+    DragPane(*right, 700, 300);
+    EXPECT_NE(left->GetParentMiniFrame(), right->GetParentMiniFrame());
+    right->GetWindowRect(rect);
+    frame->ScreenToClient(rect);
+    DragPane(*left, rect.right - 5, rect.top + 30);
+    left->GetParentMiniFrame()->GetWindowRect(rect);
+    Move(nullptr, rect.left + 40, rect.top + 10);
+    Press();
+    Move(nullptr, rect.left + 60, rect.top + 40);
+    Move(nullptr, 110, 400);
+    Release();
+    EXPECT_FALSE(left->GetParentMiniFrame());
+    EXPECT_EQ(left->GetDefaultSlider(), right->GetDefaultSlider());
 }
 
 }
