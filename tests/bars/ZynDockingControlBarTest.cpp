@@ -2,6 +2,9 @@
 
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/ZynTabbedControlBar.h"
+#include "bars/docking/ZynAutoHideToolBar.h"
+#include "core/ZynContextMenuManager.h"
 #include "core/ZynValueScope.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"
@@ -129,6 +132,27 @@ TEST_F(ZynDockingControlBarTest, DroppedAtTheEdgeOfAnotherItSharesItsPlace)
     EXPECT_EQ(frame.RectOf(left).bottom, ClientOf(frame).bottom);
 }
 
+TEST_F(ZynDockingControlBarTest, DroppedOnACaptionTheyShareTabs)
+{
+    CZynDockingControlBar& left = Add(u"Files", CBRS_ALIGN_LEFT);
+    CZynDockingControlBar& right = Add(u"Classes", CBRS_ALIGN_RIGHT);
+    const CRect place = frame.RectOf(left);
+    CRect target, screen;
+    left.GetWindowRect(target);
+    right.GetWindowRect(screen);
+    test::Drag(nullptr, CPoint(screen.left + 40, screen.top + 8), CPoint(target.left + 100, target.top + 8));
+    ASSERT_TRUE(left.IsTabbed());
+    ASSERT_TRUE(right.IsTabbed());
+    CZynBaseTabbedBar* tabbed = left.GetParentTabbedBar();
+    ASSERT_EQ(tabbed, right.GetParentTabbedBar());
+    EXPECT_EQ(frame.RectOf(*tabbed), place);
+    EXPECT_TRUE(right.IsWindowVisible());
+    EXPECT_FALSE(left.IsWindowVisible());
+    CString caption;
+    tabbed->GetWindowText(caption);
+    EXPECT_EQ(caption, u"Classes");
+}
+
 TEST_F(ZynDockingControlBarTest, MovesWithTheMouseAndDocksWhereItRests)
 {
     CZynValueScope immediate(CZynBaseControlBar::m_nDefaultDockingMode, int(ZYN_DOCKING_IMMEDIATE));
@@ -194,6 +218,58 @@ TEST_F(ZynDockingControlBarTest, PinnedItSlidesOutAndInAndReturnsToItsPlace)
     pane.SetAutoHideMode(FALSE, CBRS_ALIGN_LEFT);
     EXPECT_FALSE(pane.IsAutoHideMode());
     EXPECT_EQ(frame.RectOf(pane), docked);
+}
+
+TEST_F(ZynDockingControlBarTest, OnlyTheHiddenPaneThatIsPointedAtIsOut)
+{
+    CZynDockingControlBar& files = Add(u"Files", CBRS_ALIGN_LEFT);
+    CZynDockingControlBar& classes = Add(u"Classes", CBRS_ALIGN_LEFT);
+    for (CZynDockingControlBar* pane : {&files, &classes})
+        pane->SetAutoHideMode(TRUE, CBRS_ALIGN_LEFT, nullptr, FALSE);
+    CRect first, second;
+    files.GetAutoHideToolBar()->GetWindowRect(first);
+    classes.GetAutoHideToolBar()->GetWindowRect(second);
+
+    test::Move(nullptr, first.CenterPoint().x, first.CenterPoint().y);
+    test::Pass(1000);
+    EXPECT_TRUE(files.IsWindowVisible());
+    EXPECT_FALSE(classes.IsWindowVisible());
+    test::Move(nullptr, second.CenterPoint().x, second.CenterPoint().y);
+    test::Pass(1500);
+    EXPECT_FALSE(files.IsWindowVisible());
+    EXPECT_TRUE(classes.IsWindowVisible());
+
+    // It stays while it has the focus.
+    classes.SetFocus();
+    test::Move(nullptr, 700, 400);
+    test::Pass(3000);
+    EXPECT_TRUE(classes.IsWindowVisible());
+    // Its slider makes it wider.
+    CRect slider;
+    classes.GetDefaultSlider()->GetWindowRect(slider);
+    const int width = frame.RectOf(classes).Width();
+    test::Drag(nullptr, CPoint(slider.left + 3, 400), CPoint(slider.left + 53, 400));
+    EXPECT_EQ(frame.RectOf(classes).Width(), width + 50);
+    frame.SetFocus();
+    test::Move(nullptr, 700, 400);
+    test::Pass(2000);
+    EXPECT_FALSE(classes.IsWindowVisible());
+}
+
+TEST_F(ZynDockingControlBarTest, ItsCaptionTellsWhetherItHasTheFocus)
+{
+    CZynDockingControlBar& files = Add(u"Files", CBRS_ALIGN_LEFT);
+    CZynDockingControlBar& classes = Add(u"Classes", CBRS_ALIGN_RIGHT);
+    CRect rect;
+    files.GetWindowRect(rect);
+    test::Click(nullptr, rect.left + 20, rect.top + 10);
+    Idle();
+    EXPECT_TRUE(files.IsActive());
+    EXPECT_FALSE(classes.IsActive());
+    classes.SetFocus();
+    Idle();
+    EXPECT_FALSE(files.IsActive());
+    EXPECT_TRUE(classes.IsActive());
 }
 
 }
