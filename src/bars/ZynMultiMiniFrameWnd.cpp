@@ -672,7 +672,36 @@ void CZynMultiMiniFrameWnd::RestoreLoadedBars(CZynDockManager* pDockManager)
     SetCaptionButtons(dwCaptionButtons);
     m_pContainers->UpdateVisibility();
     CheckGrippers();
+    CRect rect;
+    GetClientRect(rect);
+    PlaceBetweenSliders(m_pContainers->GetRoot(), rect);
     RecalcLayout();
+}
+
+// Only the sliders were stored with their places.
+void CZynMultiMiniFrameWnd::PlaceBetweenSliders(CZynBarContainer* pNode, CRect rect)
+{
+    if (!pNode)
+        return;
+    CRect rectFirst = rect, rectSecond = rect;
+    if (pNode->m_pSlider && !pNode->IsFirstEmpty(TRUE) && !pNode->IsSecondEmpty(TRUE)) {
+        CRect rectSlider;
+        pNode->m_pSlider->GetWindowRect(rectSlider);
+        ScreenToClient(rectSlider);
+        if (pNode->IsHorizontal()) {
+            rectFirst.bottom = rectSlider.top;
+            rectSecond.top = rectSlider.bottom;
+        } else {
+            rectFirst.right = rectSlider.left;
+            rectSecond.left = rectSlider.right;
+        }
+    }
+    for (auto [pPane, pRect] : {std::pair(pNode->m_pFirstPane, &rectFirst), {pNode->m_pSecondPane, &rectSecond}})
+        if (pPane)
+            pPane->SetWindowPos(nullptr, pRect->left, pRect->top, pRect->Width(), pRect->Height(),
+                                SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
+    PlaceBetweenSliders(pNode->m_pFirstChild, rectFirst);
+    PlaceBetweenSliders(pNode->m_pSecondChild, rectSecond);
 }
 
 void CZynMultiMiniFrameWnd::RestoreTabs(CZynBaseTabbedBar* pTabbedBar, CZynDockManager* pDockManager)

@@ -3,6 +3,7 @@
 
 #include "bars/ZynMiniFrameWnd.h"
 
+class CZynBarContainer;
 class CZynBarContainerManager;
 class CZynBaseTabbedBar;
 
@@ -77,6 +78,7 @@ private:
     void FinishDocking(const std::vector<HWND>& arPanes);
     void CheckEmpty(); // the frame may be gone afterwards
     void RestoreTabs(CZynBaseTabbedBar* pTabbedBar, CZynDockManager* pDockManager);
+    void PlaceBetweenSliders(CZynBarContainer* pNode, CRect rect);
     void RestorePane(CZynDockingControlBar* pPane);
 
     std::unique_ptr<CZynBarContainerManager> m_pContainers;

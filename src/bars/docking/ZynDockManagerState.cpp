@@ -428,6 +428,11 @@ void CZynDockManager::RestoreGroup(CZynSlider* pSlider)
         pPane->SetBarAlignment(dwAlignment);
         AddControlBar(pPane, TRUE);
         pPane->EnableGripper(TRUE);
+        // The group takes its division from the panes as they stand.
+        const CRect rect = pPane->m_recentDockInfo.GetRecentRect(TRUE);
+        if (!rect.IsRectEmpty())
+            pPane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                                SWP_NOZORDER | SWP_NOACTIVATE, nullptr);
         if (bNewTabbed) {
             BOOL bFirst;
             CZynBarContainer* pContainer = pGroup->FindContainer(pPane, bFirst);

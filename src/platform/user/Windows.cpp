@@ -676,7 +676,8 @@ HWND SetParent(HWND handle, HWND parent)
 {
     Window* window = WindowOf(handle);
     Window* newParent = parent == HWND_MESSAGE ? &MessageRoot() : parent ? WindowOf(parent) : &Desktop();
-    if (!window || !window->parent || !newParent || newParent == window || IsAncestor(*window, *newParent)) {
+    if (!window || window->isDying || !window->parent || !newParent || newParent == window ||
+        IsAncestor(*window, *newParent)) {
         SetLastError(ERROR_INVALID_WINDOW_HANDLE);
         return nullptr;
     }

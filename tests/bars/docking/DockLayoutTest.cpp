@@ -1,0 +1,128 @@
+#include <map>
+
+#include "bars/ZynMultiMiniFrameWnd.h"
+#include "bars/ZynSlider.h"
+#include "bars/docking/ZynAutoHideToolBar.h"
+#include "core/ZynRegistry.h"
+#include "support/DockFrame.h"
+#include "support/Support.h"
+
+namespace
+{
+
+using namespace test;
+
+constexpr LPCTSTR Profile = u"SOFTWARE\\Test\\";
+
+// A start of the program: the same panes, at the places that its code gives them.
+struct Program {
+    Program()
+    {
+        for (UINT id = 101; id <= 107; ++id) {
+            const DWORD alignment = id % 2 ? CBRS_ALIGN_LEFT : CBRS_ALIGN_RIGHT;
+            CString name;
+            name.Format(u"Pane %u", id);
+            panes[id] = frame->AddPane(name, id, alignment, CSize(150, 120), id >= 106 ? CBRS_FLOAT_MULTI : 0);
+        }
+    }
+    ~Program() { frame->DestroyWindow(); }
+
+    // Where every pane is, to be compared.
+    std::string Places()
+    {
+        std::string places;
+        for (auto& [id, pane] : panes) {
+            CRect rect;
+            pane->GetWindowRect(rect);
+            places += std::to_string(id) +
+                      (pane->IsAutoHideMode()       ? " hidden at the edge"
+                       : !pane->IsWindowVisible()   ? " closed"
+                       : pane->IsFloating()         ? " floats " + DockFrame::Text(rect)
+                       : pane->GetParentMiniFrame() ? " floats with others " + DockFrame::Text(rect)
+                                                    : " docked " + frame->PlaceOf(*pane)) +
+                      "\n";
+        }
+        return places;
+    }
+    std::vector<BYTE> Stored()
+    {
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry();
+        BYTE* bytes = nullptr;
+        UINT size = 0;
+        if (!registry.Open(CString(Profile) + u"ZynDockManager-0") ||
+            !registry.Read(u"DockingCBAndSliders", &bytes, &size))
+            return {};
+        std::vector<BYTE> data(bytes, bytes + size);
+        delete[] bytes;
+        return data;
+    }
+    void Arrange()
+    {
+        CZynDockManager& manager = *frame->GetDockManager();
+        panes[101]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+        panes[102]->ShowControlBar(FALSE, FALSE, FALSE);
+        manager.DockControlBar(panes[103], AFX_IDW_DOCKBAR_BOTTOM);
+        panes[104]->DockToControlBar(panes[103], CBRS_ALIGN_RIGHT);
+        panes[105]->ToggleAutoHide();
+        panes[106]->FloatControlBar(CRect(1000, 600, 1300, 900), ZYN_DOCK_UNKNOWN);
+        Settle();
+        Move(nullptr, 1290, 700);
+        auto* group = dynamic_cast<CZynMultiMiniFrameWnd*>(panes[106]->GetParentMiniFrame());
+        ASSERT_TRUE(group);
+        EXPECT_FALSE(group->AddControlBarAtCursor(panes[107]));
+        Settle();
+    }
+
+    DockFrame* frame = new DockFrame;
+    std::map<UINT, CZynDockingControlBar*> panes;
+};
+
+TEST(DockLayoutTest, ComesBackAsItWas)
+{
+    std::string places;
+    {
+        Program program;
+        program.Arrange();
+        places = program.Places();
+        ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+    }
+    Settle();
+    Program program;
+    ASSERT_NE(program.Places(), places);
+    ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
+    EXPECT_FALSE(program.frame->GetDockManager()->ApplyLoadedLayout());
+    Settle();
+    EXPECT_EQ(program.Places(), places);
+    ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+    const std::vector<BYTE> stored = program.Stored();
+    program.frame->GetDockManager()->SaveState(Profile);
+    EXPECT_EQ(program.Stored(), stored);
+}
+
+TEST(DockLayoutTest, BrokenDataLeavesNothingBehind)
+{
+    {
+        Program program;
+        program.Arrange();
+        ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+    }
+    Settle();
+    Program program;
+    std::vector<BYTE> stored = program.Stored();
+    ASSERT_GT(stored.size(), 200u);
+    const std::string places = program.Places(), left = Left();
+    for (size_t size = 0; size < stored.size() - 4; size += size < 40 ? 1 : 29) {
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry();
+        registry.CreateKey(CString(Profile) + u"ZynDockManager-0");
+        registry.Write(u"DockingCBAndSliders", stored.data(), UINT(size));
+        EXPECT_FALSE(program.frame->GetDockManager()->LoadState(Profile)) << size;
+        EXPECT_TRUE(program.frame->GetDockManager()->ApplyLoadedLayout()) << size;
+        Settle();
+        ASSERT_EQ(Left(), left) << size;
+    }
+    EXPECT_EQ(program.Places(), places);
+}
+
+}
