@@ -786,7 +786,7 @@ public:
     virtual COLORREF GetRibbonDisabledColor(BOOL flag) { return COLORREF(-1); }
     virtual void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button) {}
     virtual COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect) { return COLORREF(-1); }
-    virtual void DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal = FALSE) {}
+    virtual void DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal = FALSE); // for a missing image
     virtual void DrawRibbonMainPanelFrame(CDC* dc, CRect rect) {}
     virtual void FillRibbonMainPanel(CDC* dc, CRect rect) {}
     virtual void FillRibbonMainPanelBottom(CDC* dc, CRect rect) {}

@@ -555,6 +555,20 @@ int CZynVisualManager::GetToolBoxItemImageEffect(CZynToolbarButton* item)
     return CZynGdiPainter::IsDarkColor(info.m_clrHilite) ? 1 : 0;
 }
 
+void CZynVisualManager::DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL)
+{
+    const int half = std::min(rect.Width(), rect.Height()) / 4;
+    const CPoint top(rect.CenterPoint().x - half, rect.CenterPoint().y - half / 2);
+    CRect triangle(top.x, top.y, top.x + 2 * half + 1, top.y + half + 1);
+    const bool plain = SystemInfo().IsHighContrastMode();
+    const COLORREF light = disabled ? SystemInfo().m_clrBtnShadow : RGB(160, 208, 128);
+    const COLORREF dark = disabled ? SystemInfo().m_clrGrayText : plain ? RGB(0, 127, 0) : RGB(71, 117, 44);
+    for (int line = 0; line <= half; line++) {
+        const COLORREF color = plain ? dark : CZynGdiPainter::BlendColors(dark, light, line * 100 / std::max(half, 1));
+        dc->FillSolidRect(triangle.left + line, triangle.top + line, triangle.Width() - 2 * line, 1, color);
+    }
+}
+
 void CZynVisualManager::GetSmartDockingColors(COLORREF& face, COLORREF& border)
 {
     face = SystemInfo().m_clrBarFace;

@@ -41,15 +41,16 @@ BOOL CZynDragHighlightWnd::Create(LPCRECT lpRect, CWnd* pWndOwner, BOOL bAutoDes
     return TRUE;
 }
 
-void CZynDragHighlightWnd::ShowAt(CRect rect, int nShape, HWND hwndTarget)
+BOOL CZynDragHighlightWnd::ShowAt(CRect rect, int nShape, HWND hwndTarget)
 {
     if (nShape == m_nShape && rect == m_rectLast)
-        return;
+        return FALSE;
     m_hwndTarget = hwndTarget;
     m_nShape = nShape;
     SetWindowPos(&wndTopMost, rect.left, rect.top, rect.Width(), rect.Height(), SWP_SHOWWINDOW | SWP_NOACTIVATE);
     ApplyShape(); // the size may be the old one
     m_rectLast = rect;
+    return TRUE;
 }
 
 BOOL CZynDragHighlightWnd::Hide()

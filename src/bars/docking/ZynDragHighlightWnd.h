@@ -13,7 +13,7 @@ public:
 
     // Shown at once unless the rectangle is empty. With bAutoDestroy the object goes with its window.
     BOOL Create(LPCRECT lpRect, CWnd* pWndOwner, BOOL bAutoDestroy);
-    void ShowAt(CRect rect, int nShape, HWND hwndTarget = nullptr); // on the screen
+    BOOL ShowAt(CRect rect, int nShape, HWND hwndTarget = nullptr); // on the screen; FALSE: it is there
     BOOL Hide();
     int GetShape() const { return m_nShape; }
 

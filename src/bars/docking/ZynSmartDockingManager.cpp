@@ -187,16 +187,27 @@ void CZynSmartDockingManager::ShowCentralGroup(BOOL bShow, DWORD dwEnabledAlign)
 
 // --- Where the pane would land
 
+void CZynSmartDockingManager::ShowPlace(CRect rect, int nShape, CWnd* pWndTarget)
+{
+    if (!m_wndPlace.ShowAt(rect, nShape, AfxGetSafeHwnd(pWndTarget)))
+        return;
+    // The markers stay in sight.
+    for (auto& pMarker : m_sideMarkers)
+        pMarker->Raise();
+    if (m_pCentralGroup)
+        m_pCentralGroup->GetWnd().Raise();
+}
+
 void CZynSmartDockingManager::ShowPlaceAt(CRect rect, CWnd* pWndTarget)
 {
     if (m_bStarted && m_bShown && m_nHighlighted != None)
-        m_wndPlace.ShowAt(rect, CZynDragHighlightWnd::FilledRect, AfxGetSafeHwnd(pWndTarget));
+        ShowPlace(rect, CZynDragHighlightWnd::FilledRect, pWndTarget);
 }
 
 void CZynSmartDockingManager::ShowTabbedPlaceAt(CRect rect, CWnd* pWndTarget)
 {
     if (m_bStarted)
-        m_wndPlace.ShowAt(rect, CZynDragHighlightWnd::FilledTab, AfxGetSafeHwnd(pWndTarget));
+        ShowPlace(rect, CZynDragHighlightWnd::FilledTab, pWndTarget);
 }
 
 void CZynSmartDockingManager::HidePlace()

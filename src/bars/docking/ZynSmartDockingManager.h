@@ -81,6 +81,7 @@ protected:
 private:
     CZynSmartDockingMarker* GetMarker(int nID) const;
     void ShowSideMarkers(BOOL bShow);
+    void ShowPlace(CRect rect, int nShape, CWnd* pWndTarget);
 
     BOOL m_bCentralGroupShown = FALSE; // as last asked for
     DWORD m_dwEnabledAlign = CBRS_ALIGN_ANY;

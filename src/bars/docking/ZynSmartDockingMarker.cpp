@@ -129,6 +129,12 @@ void CZynSmartDockingMarkerWnd::SetPicture(const std::function<void(CDC& dc)>& d
     dc.SelectObject(pOldBitmap);
 }
 
+void CZynSmartDockingMarkerWnd::Raise()
+{
+    if (GetSafeHwnd())
+        SetWindowPos(&wndTopMost, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+}
+
 BOOL CZynSmartDockingMarkerWnd::MoveCentered(CPoint ptCenter)
 {
     CRect rect;

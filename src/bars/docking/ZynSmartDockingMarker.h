@@ -15,6 +15,7 @@ class CZynSmartDockingMarkerWnd : public CWnd
 {
 public:
     BOOL Create(CSize size, CWnd* pWndOwner);
+    void Raise(); // above the other topmost windows
     void SetPicture(const std::function<void(CDC& dc)>& draw);
     BOOL MoveCentered(CPoint ptCenter); // FALSE: it is there
 };
@@ -35,6 +36,7 @@ public:
     virtual void InitImages(CZynSmartDockingParams& params);
 
     void Draw(CDC& dc, CPoint pt);
+    void Raise() { m_wnd.Raise(); }
     CSize GetSize() const { return m_size; }
     BOOL IsHot() const { return m_bHot; }
 
@@ -87,7 +89,7 @@ public:
     void SetEnabledSides(DWORD dwEnabledAlign);
     BOOL IsTabShown() const { return m_markers[4].m_bVisible; }
     void Redraw();
-    CWnd& GetWnd() { return m_wnd; }
+    CZynSmartDockingMarkerWnd& GetWnd() { return m_wnd; }
 
 private:
     CZynSmartDockingMarkerWnd m_wnd;
