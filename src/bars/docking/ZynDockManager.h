@@ -187,6 +187,12 @@ private:
         BOOL arGroupFlags[3] = {TRUE, TRUE, TRUE}; // start, end, active
     };
 
+    // A group of panes that a small frame has squeezed: it gets its size back with the room.
+    struct Squeezed {
+        int nPlaced;
+        int nWanted;
+    };
+
     // What a dragged mini-frame rests over.
     struct Hover {
         CWnd* pTarget = nullptr;
@@ -237,6 +243,7 @@ private:
     BOOL m_bInLayout = FALSE;
     BOOL m_bInRecalc = FALSE;
 
+    std::map<HWND, Squeezed> m_mapSqueezed;
     Hover m_hover;
     CZynMultiMiniFrameWnd* m_pHoverMiniFrame = nullptr;
 

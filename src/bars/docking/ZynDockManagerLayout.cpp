@@ -6,6 +6,7 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynAutoHideDockBar.h"
+#include "bars/docking/ZynBarContainerManager.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -134,8 +135,21 @@ void CZynDockManager::PlaceBar(CZynBaseControlBar* pBar, CRect& rectWorking, HDW
     CRect rectOld;
     pBar->GetWindowRect(rectOld);
     CRect rect = rectOld;
-    CutToSize(rect, pBar->CalcFixedLayout(FALSE, bHorz), dwAlignment);
+    CSize size = pBar->CalcFixedLayout(FALSE, bHorz);
+    LONG& nThickness = bHorz ? size.cy : size.cx;
+    const auto squeezed = m_mapSqueezed.find(pBar->m_hWnd);
+    if (squeezed != m_mapSqueezed.end()) {
+        // Where there was hardly room for its slider, a group can't say what it got.
+        const int nHardly = 2 * CZynBarContainerManager::m_nSliderThickness;
+        const auto [nPlaced, nWanted] = squeezed->second;
+        if (nPlaced == nThickness || std::max<int>(nPlaced, nThickness) <= nHardly)
+            nThickness = nWanted;
+        m_mapSqueezed.erase(squeezed);
+    }
+    CutToSize(rect, size, dwAlignment);
     rect = AlignBarRect(rectWorking, rect, dwAlignment, bHorz, pBar->IsResizable());
+    if (const int nPlaced = bHorz ? rect.Height() : rect.Width(); nPlaced < nThickness)
+        m_mapSqueezed[pBar->m_hWnd] = {nPlaced, int(nThickness)};
 
     auto* pDockBar = dynamic_cast<CZynDockBar*>(pBar);
     if (pDockBar && (bHorz ? rect.Width() : rect.Height()) > 0)

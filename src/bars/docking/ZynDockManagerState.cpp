@@ -213,9 +213,14 @@ BOOL CZynDockManager::LoadState(LPCTSTR lpszProfileName, UINT nFrameID)
 void CZynDockManager::DropLoaded()
 {
     for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstLoadedBars)) {
-        if (dynamic_cast<CZynSlider*>(pBar))
-            pBar->DestroyWindow();
-        else
+        if (auto* pSlider = dynamic_cast<CZynSlider*>(pBar)) {
+            // Tabbed panes were made with their group; all others live on where they are.
+            if (CZynBarContainerManager* pGroup = pSlider->GetManager())
+                for (auto* pTabbedBar : ObjectsOf<CZynBaseTabbedBar>(pGroup->GetPanes()))
+                    if (pTabbedBar->GetDlgCtrlID() == -1 && pTabbedBar->GetTabsNum() == 0)
+                        pTabbedBar->DestroyWindow();
+            pSlider->DestroyWindow();
+        } else
             pBar->SetRestoredFromRegistry(FALSE);
     }
     for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstLoadedMiniFrames))

@@ -1,5 +1,6 @@
 #include <map>
 
+#include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
@@ -18,20 +19,28 @@ constexpr LPCTSTR Profile = u"SOFTWARE\\Test\\";
 struct Program {
     Program()
     {
-        for (UINT id = 101; id <= 107; ++id) {
+        for (UINT id = 101; id <= 111; ++id) {
             const DWORD alignment = id % 2 ? CBRS_ALIGN_LEFT : CBRS_ALIGN_RIGHT;
             CString name;
             name.Format(u"Pane %u", id);
-            panes[id] = frame->AddPane(name, id, alignment, CSize(150, 120), id >= 106 ? CBRS_FLOAT_MULTI : 0);
+            panes[id] = frame->AddPane(name, id, alignment, CSize(60, 120),
+                                       id == 106 || id == 107 ? DWORD(CBRS_FLOAT_MULTI) : 0);
         }
     }
     ~Program() { frame->DestroyWindow(); }
 
-    // Where every pane is, to be compared.
+    // Where every pane is, to be compared. Tabs stand where their tabbed pane is.
     std::string Places()
     {
         std::string places;
-        for (auto& [id, pane] : panes) {
+        for (auto& [id, tab] : panes) {
+            CZynDockingControlBar* pane = tab;
+            if (pane->IsTabbed()) {
+                CZynBaseTabbedBar* tabbed = pane->GetParentTabbedBar();
+                places += (tabbed->GetTabBar(0) == pane ? "first tab " : "tab ") +
+                          std::string(pane->IsWindowVisible() ? "on top " : "");
+                pane = tabbed;
+            }
             CRect rect;
             pane->GetWindowRect(rect);
             places += std::to_string(id) +
@@ -66,6 +75,9 @@ struct Program {
         panes[104]->DockToControlBar(panes[103], CBRS_ALIGN_RIGHT);
         panes[105]->ToggleAutoHide();
         panes[106]->FloatControlBar(CRect(1000, 600, 1300, 900), ZYN_DOCK_UNKNOWN);
+        panes[108]->AttachToTabWnd(panes[109], ZYN_DOCK_UNKNOWN, FALSE);
+        panes[110]->AttachToTabWnd(panes[111], ZYN_DOCK_UNKNOWN, TRUE);
+        panes[110]->GetParentTabbedBar()->FloatControlBar(CRect(1400, 200, 1600, 400), ZYN_DOCK_UNKNOWN);
         Settle();
         Move(nullptr, 1290, 700);
         auto* group = dynamic_cast<CZynMultiMiniFrameWnd*>(panes[106]->GetParentMiniFrame());

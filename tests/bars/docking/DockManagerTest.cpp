@@ -34,8 +34,6 @@ protected:
         Settle();
     }
 
-    void Shot(const char* name) { TakeArea({60, 60, 960, 860}).Save(std::string("/tmp/dk/") + name + ".png"); }
-
     DockFrame* frame = new DockFrame;
     CZynDockManager& manager = *frame->GetDockManager();
     std::function<void()> atDrop;
@@ -51,6 +49,18 @@ TEST_F(DockManagerTest, PanesAtAllEdgesLeaveTheMiddle)
     EXPECT_EQ(frame->PlaceOf(*bottom), "206,446,796,596");
     EXPECT_EQ(frame->PlaceOf(*right), "676,0,796,440");
     EXPECT_EQ(DockFrame::Text(manager.GetClientBounds()), "206,0,670,440");
+}
+
+TEST_F(DockManagerTest, SqueezedPanesGetTheirSizeBack)
+{
+    CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    CZynDockingControlBar* bottom = frame->AddPane(u"Bottom", 102, CBRS_ALIGN_BOTTOM);
+    CZynDockingControlBar* right = frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT);
+    const std::string places = frame->PlaceOf(*left) + frame->PlaceOf(*bottom) + frame->PlaceOf(*right);
+    for (int size : {300, 250, 100, 30, 10, 0, 40, 220, 600, 800})
+        frame->SetWindowPos(nullptr, 0, 0, size, size * 3 / 4, SWP_NOMOVE | SWP_NOZORDER);
+    Settle();
+    EXPECT_EQ(frame->PlaceOf(*left) + frame->PlaceOf(*bottom) + frame->PlaceOf(*right), places);
 }
 
 TEST_F(DockManagerTest, PanesDockWhereTheyAreDropped)
@@ -126,6 +136,26 @@ TEST_F(DockManagerTest, PanesFloatTogether)
     Release();
     EXPECT_FALSE(left->GetParentMiniFrame());
     EXPECT_EQ(left->GetDefaultSlider(), right->GetDefaultSlider());
+}
+
+TEST_F(DockManagerTest, PanesDroppedOnACaptionShareTabs)
+{
+    CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    CZynDockingControlBar* right = frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT);
+    Settle();
+    const std::string place = frame->PlaceOf(*right);
+    DragPane(*left, 650, 10);
+    ASSERT_TRUE(left->IsTabbed());
+    CZynBaseTabbedBar* tabbed = left->GetParentTabbedBar();
+    EXPECT_EQ(tabbed, right->GetParentTabbedBar());
+    EXPECT_EQ(frame->PlaceOf(*tabbed), place);
+    DragPane(*tabbed, 300, 200);
+    EXPECT_TRUE(tabbed->IsFloating());
+    CRect rect;
+    tabbed->GetParentMiniFrame()->GetWindowRect(rect);
+    DoubleClick(nullptr, rect.left + 40, rect.top + 10);
+    Settle();
+    EXPECT_EQ(frame->PlaceOf(*tabbed), place);
 }
 
 }
