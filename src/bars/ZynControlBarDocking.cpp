@@ -235,7 +235,7 @@ BOOL CZynControlBar::PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, in
     }
     if (::IsWindow(hwndDockBar)) {
         pDockBar->SetRedraw(TRUE);
-        pDockBar->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ALLCHILDREN | RDW_INVALIDATE);
+        pDockBar->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ALLCHILDREN | RDW_INVALIDATE | RDW_ERASE);
     }
     return TRUE;
 }

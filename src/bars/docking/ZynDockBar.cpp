@@ -166,9 +166,12 @@ CZynDockBarRow* CZynDockBar::ChooseRow(CZynControlBar* pBar, int nMethod, int nT
     }
     if (!pRow)
         pRow = AddRow(nullptr, nThickness);
-    if (!rectRecent.IsRectEmpty())
-        ClientToScreen(rectRecent);
-    rect = rectRecent;
+    // A bar that was never docked has no place yet, only the one that it was created at.
+    if (nIndex >= 0) {
+        if (!rectRecent.IsRectEmpty())
+            ClientToScreen(rectRecent);
+        rect = rectRecent;
+    }
     return pRow;
 }
 
@@ -268,6 +271,8 @@ BOOL CZynDockBar::MoveControlBar(CZynControlBar* pBar, UINT, int dx, int dy)
         CZynDockBarRow* pTarget =
             RowFromPoint((rectBar.left + rectBar.right) / 2, (rectBar.top + rectBar.bottom) / 2, bBefore);
         if (pTarget && pTarget != pRow) {
+            CRect rectBefore, rectAfter;
+            GetWindowRect(rectBefore);
             SetRedraw(FALSE);
             if (pRow->IsExclusiveRow())
                 SwapRows(pTarget, pRow);
@@ -278,7 +283,11 @@ BOOL CZynDockBar::MoveControlBar(CZynControlBar* pBar, UINT, int dx, int dy)
                 pTarget->AddControlBarAtCursor(pBar, ZYN_DOCK_DRAG);
             }
             SetRedraw(TRUE);
-            RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+            // A bar that isn't drawn leaves its traces on the frame when it shrinks.
+            GetWindowRect(rectAfter);
+            rectAfter.UnionRect(rectAfter, rectBefore);
+            GetParent()->ScreenToClient(rectAfter);
+            GetParent()->RedrawWindow(rectAfter, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
             return FALSE;
         }
     }

@@ -5,8 +5,10 @@
 #include "bars/ZynControlBar.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
+#include "bars/docking/ZynDockManager.h"
 #include "core/ZynValueScope.h"
-#include "support/Support.h"
+#include "frames/ZynFrameWnd.h"
+#include "support/Program.h"
 
 namespace
 {
@@ -17,9 +19,8 @@ public:
     Bar(CWnd& parent, CSize size, int minLength) : m_size(size)
     {
         SetMinSize(CSize(minLength, minLength));
-        CWnd::CreateEx(0, AfxRegisterWndClass(0), u"", WS_CHILD | WS_VISIBLE, CRect(CPoint(0, 0), size), &parent, 1);
+        Create(WS_CHILD | WS_VISIBLE | CBRS_TOP, CRect(CPoint(0, 0), size), &parent, 1, ZYN_BAR_FLOAT);
         EnableDocking(CBRS_ALIGN_ANY);
-        SetControlBarStyle(ZYN_BAR_FLOAT);
     }
     ~Bar() override { DestroyWindow(); }
     CSize CalcFixedLayout(BOOL, BOOL horizontal) override { return horizontal ? m_size : CSize(m_size.cy, m_size.cx); }
@@ -52,7 +53,6 @@ protected:
     {
         bar.AttachToDockBar(dockBar, ZYN_DOCK_RECT);
         CRect rect(CPoint(x, y), CSize(10, 10));
-        bar.m_recentDockInfo.m_docked.m_rect = rect;
         dockBar->ClientToScreen(rect);
         dockBar->DockControlBar(&bar, ZYN_DOCK_RECT, rect);
     }
@@ -120,6 +120,7 @@ TEST_F(DockBarTest, ADraggedBarPushesOthersAndLetsThemBack)
     DockAt(pushed, 200, 5);
     auto drag = [&](int dx) {
         const CPoint from(5, 12);
+        test::Pass(1000); // two quick drags would be a double click
         test::Move(dragged, from.x, from.y);
         test::Press();
         for (int step = 0; step < std::abs(dx); step += 10) {
@@ -214,6 +215,71 @@ TEST_F(DockBarTest, RowsStayInOrderWhateverHappens)
         }
         EXPECT_EQ(Thickness(), offset) << "in step " << step;
     }
+}
+
+// In a real frame, by the mouse alone.
+struct DockBarTestInFrame : Program {
+    DockBarTestInFrame() : frame(new CZynFrameWnd)
+    {
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, CRect(100, 100, 900, 700));
+        frame->ShowWindow(SW_SHOW);
+        manager().EnableDocking(CBRS_ALIGN_ANY);
+        for (int n = 0; n < 3; n++) {
+            bars.push_back(std::make_unique<Bar>(*frame, CSize(120 + 40 * n, 26), 120 + 40 * n));
+            manager().DockControlBar(bars.back().get(), AFX_IDW_DOCKBAR_TOP);
+        }
+        test::Settle();
+    }
+    ~DockBarTestInFrame() override { frame->DestroyWindow(); }
+
+    CZynDockManager& manager() const { return *frame->GetDockManager(); }
+    CRect RectOf(const CWnd& bar) const
+    {
+        CRect rect;
+        bar.GetWindowRect(rect);
+        frame->ScreenToClient(rect);
+        return rect;
+    }
+    void Drag(Bar& bar, CPoint to) const // in the frame
+    {
+        const CRect rect = RectOf(bar);
+        const CPoint from(rect.left + 6, rect.top + 12);
+        test::Move(frame->m_hWnd, from.x, from.y);
+        test::Press();
+        for (int step = 1; step <= 40; step++)
+            test::Move(frame->m_hWnd, from.x + (to.x - from.x) * step / 40, from.y + (to.y - from.y) * step / 40);
+        test::Pass(500); // a floating bar rests a while before it docks
+        test::Release();
+    }
+
+    CZynValueScope<int> mode{CZynBaseControlBar::m_nDefaultDockingMode, int(ZYN_DOCKING_IMMEDIATE)};
+    CZynFrameWnd* frame;
+    std::vector<std::unique_ptr<Bar>> bars;
+};
+
+TEST_F(DockBarTestInFrame, BarsTravelFromEdgeToEdge)
+{
+    Bar &first = *bars[0], &second = *bars[1], &third = *bars[2];
+    EXPECT_EQ(manager().GetClientBounds().top, 78);
+    Drag(first, CPoint(300, 42));
+    EXPECT_EQ(RectOf(first).top, RectOf(second).top); // they share a row now
+    EXPECT_EQ(manager().GetClientBounds().top, 52);
+
+    Drag(third, CPoint(400, 300));
+    EXPECT_TRUE(third.GetParentMiniFrame(TRUE));
+    EXPECT_EQ(manager().GetClientBounds().top, 26);
+    const CRect client = [this] {
+        CRect rect;
+        frame->GetClientRect(rect);
+        return rect;
+    }();
+    Drag(third, CPoint(400, client.bottom - 2));
+    EXPECT_FALSE(third.GetParentMiniFrame(TRUE));
+    EXPECT_EQ(RectOf(third).bottom, client.bottom);
+
+    Drag(second, CPoint(-5, 300));
+    EXPECT_EQ(RectOf(second).Size(), CSize(26, 160)); // upright
+    EXPECT_EQ(manager().GetClientBounds(), CRect(26, 26, client.right, client.bottom - 26));
 }
 
 }
