@@ -232,7 +232,7 @@ void CZynMiniFrameWnd::AddControlBar(CWnd* pBar)
 {
     auto* pToolBar = dynamic_cast<CZynToolBar*>(pBar);
     m_bHostsToolbar = pToolBar != nullptr;
-    if (!pBar->GetSafeHwnd() || m_hwndBar == pBar->m_hWnd)
+    if (!AfxGetSafeHwnd(pBar) || m_hwndBar == pBar->m_hWnd)
         return;
     m_hwndBar = pBar->m_hWnd;
     SetWindowText(GetCaptionText());
@@ -357,7 +357,7 @@ BOOL CZynMiniFrameWnd::CanBeDockedTo(CZynBaseControlBar* pTarget) const
 
 void CZynMiniFrameWnd::UpdateFloatingRegister(CWnd* pBar, BOOL bAdd)
 {
-    if (!pBar->GetSafeHwnd())
+    if (!AfxGetSafeHwnd(pBar))
         return;
     const auto update = [bAdd](CWnd* pWnd) {
         const UINT nID = UINT(pWnd->GetDlgCtrlID());
@@ -374,7 +374,7 @@ void CZynMiniFrameWnd::UpdateFloatingRegister(CWnd* pBar, BOOL bAdd)
         return;
     }
     for (int nTab = 0; nTab < pTabbedBar->GetTabsNum(); ++nTab)
-        if (CWnd* pTab = pTabbedBar->GetTabBar(nTab); pTab->GetSafeHwnd())
+        if (CWnd* pTab = pTabbedBar->GetTabBar(nTab); AfxGetSafeHwnd(pTab))
             update(pTab);
 }
 
@@ -830,7 +830,7 @@ void CZynMiniFrameWnd::RestoreLoadedBars(CZynDockManager* pDockManager)
     CWnd* pDockSite = GetDockSite();
     auto* pBar =
         m_nLoadedBarID ? dynamic_cast<CZynControlBar*>(pDockManager->FindBarById(m_nLoadedBarID, TRUE)) : nullptr;
-    if (!pBar || !pBar->CanFloat() || !pBar->GetSafeHwnd() || !pDockSite) {
+    if (!pBar || !pBar->CanFloat() || !AfxGetSafeHwnd(pBar) || !pDockSite) {
         DestroyWindow();
         return;
     }

@@ -184,7 +184,7 @@ void CZynMiniFrameWnd::OnNcMouseMove(UINT nHitTest, CPoint point)
 
 void CZynMiniFrameWnd::UpdateTooltips(BOOL bForce)
 {
-    if (!m_pToolTip->GetSafeHwnd())
+    if (!AfxGetSafeHwnd(m_pToolTip))
         return;
     const int nButtons = int(m_lstCaptionButtons.GetCount());
     if (!bForce && m_pToolTip->GetToolCount() == nButtons)
@@ -197,7 +197,7 @@ void CZynMiniFrameWnd::UpdateTooltips(BOOL bForce)
 
 void CZynMiniFrameWnd::UpdateTooltipRects()
 {
-    if (!m_pToolTip->GetSafeHwnd())
+    if (!AfxGetSafeHwnd(m_pToolTip))
         return;
     CRect rect;
     GetWindowRect(rect);
@@ -262,8 +262,12 @@ BOOL CZynMiniFrameWnd::PreTranslateMessage(MSG* pMsg)
     const bool bMouse = (pMsg->message >= WM_MOUSEFIRST && pMsg->message <= WM_MOUSELAST) ||
                         (pMsg->message >= WM_NCMOUSEMOVE && pMsg->message <= WM_NCMBUTTONDBLCLK);
     const bool bKey = pMsg->message >= WM_KEYFIRST && pMsg->message <= WM_KEYLAST;
-    if ((bMouse || bKey) && m_pToolTip->GetSafeHwnd())
+    if ((bMouse || bKey) && AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->RelayEvent(pMsg);
+    if (m_bInDrag && pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_ESCAPE) {
+        SendMessage(WM_CHAR, VK_ESCAPE); // the pane has the focus
+        return TRUE;
+    }
     return CWnd::PreTranslateMessage(pMsg);
 }
 

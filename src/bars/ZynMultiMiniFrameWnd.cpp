@@ -73,7 +73,7 @@ BOOL CZynMultiMiniFrameWnd::RemoveControlBar(CWnd* pPane, BOOL bDestroy, BOOL)
     if (bDestroy && m_pContainers->IsEmpty()) {
         PostMessage(ZYNMSG_CHECKEMPTYMINIFRAME);
     } else {
-        if (pDockingPane && pDockingPane->GetSafeHwnd())
+        if (pDockingPane && AfxGetSafeHwnd(pDockingPane))
             pDockingPane->EnableGripper(TRUE);
         CheckGrippers();
         RecalcLayout();
@@ -405,7 +405,7 @@ BOOL CZynMultiMiniFrameWnd::DockMiniFrame(CZynMiniFrameWnd* pOtherFrame, int nMe
     if (bWasInDrag && ::IsWindow(hwndOther))
         pOther->EndDrag();
     for (CZynDockingControlBar* pPane : arPanes)
-        if (pPane->GetSafeHwnd())
+        if (AfxGetSafeHwnd(pPane))
             UpdateFloatingRegister(pPane, TRUE);
     if (::IsWindow(hwndOther))
         pOther->CheckEmpty();
@@ -415,7 +415,7 @@ BOOL CZynMultiMiniFrameWnd::DockMiniFrame(CZynMiniFrameWnd* pOtherFrame, int nMe
     RecalcLayout();
     RedrawFrame();
     auto* pDragged = dynamic_cast<CZynControlBar*>(pFirst);
-    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pDragged && pDragged->GetSafeHwnd())
+    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pDragged && AfxGetSafeHwnd(pDragged))
         pDragged->EnterDragMode(TRUE);
     StartRollUpTimer();
     return FALSE;
@@ -467,7 +467,7 @@ BOOL CZynMultiMiniFrameWnd::DockFrameToTarget(int nKind, CZynBaseControlBar* pTa
         MoveToRecentFloatRect();
         StartRollUpTimer();
     }
-    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pFirst && pFirst->GetSafeHwnd())
+    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pFirst && AfxGetSafeHwnd(pFirst))
         pFirst->EnterDragMode(FALSE);
     FinishDocking(arPanes);
     return FALSE;

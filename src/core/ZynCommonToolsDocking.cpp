@@ -59,7 +59,7 @@ BOOL CZynCommonTools::GetDockAlignment(CPoint point, CWnd* pPane, int nSensitivi
     }
 
     CRect rect;
-    if (pPane && pPane->GetSafeHwnd())
+    if (pPane && AfxGetSafeHwnd(pPane))
         pPane->GetWindowRect(rect);
     else if (pRect)
         rect = *pRect;
@@ -203,7 +203,7 @@ BOOL CZynCommonTools::IsFloatMulti(CWnd* pWnd)
 void CZynCommonTools::ReparentBars(const CObList& lstBars, CWnd* pNewParent, BOOL bVisibleOnly)
 {
     for (auto* pBar : ObjectsOf<CWnd>(lstBars)) {
-        if (!pBar->GetSafeHwnd() || (bVisibleOnly && !(pBar->GetStyle() & WS_VISIBLE)))
+        if (!AfxGetSafeHwnd(pBar) || (bVisibleOnly && !(pBar->GetStyle() & WS_VISIBLE)))
             continue;
         if (dynamic_cast<CZynSlider*>(pBar)) {
             pBar->SetParent(pNewParent);
@@ -240,7 +240,7 @@ void CZynCommonTools::ClampRectToMonitor(CRect& rect, const RECT* pMargins)
 void CZynCommonTools::RecalcFrameLayout(CZynDockManager* pDockManager, BOOL bForce, BOOL bHidden, BOOL bFrameChanged)
 {
     CFrameWnd* pFrame = pDockManager ? pDockManager->GetDockSite() : nullptr;
-    if (!pFrame->GetSafeHwnd() || (!bForce && !CZynDockManager::m_bFrameLayouts) ||
+    if (!AfxGetSafeHwnd(pFrame) || (!bForce && !CZynDockManager::m_bFrameLayouts) ||
         (!bHidden && !pFrame->IsWindowVisible()))
         return;
     {

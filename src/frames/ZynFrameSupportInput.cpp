@@ -1,5 +1,7 @@
 // Keys, clicks and the wheel, before they go to their windows: open menus have no focus and get them from here.
 
+#include "bars/ZynControlBar.h"
+#include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
@@ -101,13 +103,14 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT nVirtKey, BOOL& bContinue)
     if (ProcessKeyboard(nVirtKey, &bContinue))
         return TRUE;
     if (nVirtKey == VK_ESCAPE) {
-        CZynDockManager* docking = GetDockManager();
-        if (docking && docking->GetActiveSmartDocking()) {
-            docking->StopSmartDocking();
+        // What is being dragged goes back, wherever the focus is.
+        CWnd* dragged = CWnd::GetCapture();
+        if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, dragged); miniFrame && miniFrame->IsInDrag()) {
+            miniFrame->SendMessage(WM_CHAR, VK_ESCAPE);
             return TRUE;
         }
-        if (auto* slider = DYNAMIC_DOWNCAST(CZynSlider, CWnd::GetCapture())) {
-            slider->SendMessage(WM_CANCELMODE);
+        if (DYNAMIC_DOWNCAST(CZynSlider, dragged) || DYNAMIC_DOWNCAST(CZynControlBar, dragged)) {
+            dragged->SendMessage(WM_CANCELMODE);
             return TRUE;
         }
     }

@@ -266,7 +266,7 @@ void CZynAutoHideToolBar::OnLButtonDown(UINT nFlags, CPoint point)
     int nIndex;
     CZynAutoHideButton* pButton = ButtonFromPoint(point, nIndex);
     if (pButton && pButton->m_pPane) {
-        const HWND hwndPane = pButton->m_pPane->GetSafeHwnd();
+        const HWND hwndPane = AfxGetSafeHwnd(pButton->m_pPane);
         if (IsShowOnClick())
             pButton->ShowPane(!pButton->m_pPane->IsWindowVisible());
         if (::IsWindow(hwndPane))

@@ -135,7 +135,7 @@ CZynBaseControlBar* CZynDockManager::BarFromPoint(CPoint point, int nSensitivity
             return pBar;
     }
     for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars)) {
-        if (pBar == pExclude || !pBar->GetSafeHwnd() || (pClass && !pBar->IsKindOf(pClass)) ||
+        if (pBar == pExclude || !AfxGetSafeHwnd(pBar) || (pClass && !pBar->IsKindOf(pClass)) ||
             (bVisibleOnly && !pBar->IsVisible()))
             continue;
         CRect rect;
@@ -185,7 +185,7 @@ BOOL CZynDockManager::RemoveMiniFrame(CZynMiniFrameWnd* pMiniFrame)
 
 CZynBaseControlBar* CZynDockManager::FindBarById(UINT nID, BOOL bMiniFrames)
 {
-    const auto hasId = [nID](CWnd* pBar) { return pBar->GetSafeHwnd() && UINT(pBar->GetDlgCtrlID()) == nID; };
+    const auto hasId = [nID](CWnd* pBar) { return AfxGetSafeHwnd(pBar) && UINT(pBar->GetDlgCtrlID()) == nID; };
 
     for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
         CZynDockingControlBar* pPane = pSlider->GetFirstPane();
@@ -305,7 +305,7 @@ BOOL CZynDockManager::SendToBars(UINT nMessage, WPARAM wParam, LPARAM lParam)
 {
     std::vector<HWND> arWindows;
     for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
-        arWindows.push_back(pBar->GetSafeHwnd());
+        arWindows.push_back(AfxGetSafeHwnd(pBar));
     for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide))
         arWindows.push_back(AfxGetSafeHwnd(pSlider->GetFirstPane()));
     for (HWND hwnd : arWindows) {
@@ -336,7 +336,7 @@ void CZynDockManager::LockUpdate(BOOL bLock)
     for (auto* pWnd : ObjectsOf<CWnd>(m_lstBars))
         arWindows.push_back(pWnd);
     for (CWnd* pWnd : arWindows)
-        if (pWnd->GetSafeHwnd())
+        if (AfxGetSafeHwnd(pWnd))
             pWnd->UpdateWindow();
     if (bLock) {
         m_bUpdateLocked = m_pDockSite->LockWindowUpdate();

@@ -32,9 +32,39 @@ bool IsDockingHeldBack()
 
 } // namespace
 
+template <class DockBar>
+BOOL CZynDockManager::CreateDockBars(DWORD dwAlignment)
+{
+    if (!AfxGetSafeHwnd(m_pDockSite))
+        return FALSE;
+    // Horizontal dock bars take the corners. Each stands inside of those of its kind that are there already.
+    for (DWORD dwEdge : {CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM, CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT}) {
+        if (!(dwAlignment & dwEdge))
+            continue;
+        CZynBaseControlBar* pLast = nullptr;
+        BOOL bFound = FALSE;
+        for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars)) {
+            if (typeid(*pDockBar) == typeid(DockBar) && pDockBar->GetCurrentAlignment() == dwEdge)
+                bFound = TRUE;
+            pLast = pDockBar;
+        }
+        if (bFound)
+            continue;
+        auto* pDockBar = new DockBar;
+        if (!pDockBar->Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | dwEdge, CRect(0, 0, 0, 0),
+                              m_pDockSite, 0))
+            return FALSE;
+        if (m_lstBars.Find(pDockBar))
+            continue;
+        if (!pLast || !InsertControlBar(pDockBar, pLast))
+            AddControlBar(pDockBar, FALSE, FALSE, TRUE);
+    }
+    return TRUE;
+}
+
 void CZynDockManager::DockControlBar(CZynBaseControlBar* pBar, UINT nDockBarID, LPCRECT lpRect)
 {
-    if (!pBar || m_lstBars.IsEmpty())
+    if (!AfxGetSafeHwnd(pBar))
         return;
     pBar->UndockControlBar(TRUE);
     if (!pBar->IsResizable() && !pBar->CanFloat()) {
@@ -42,6 +72,9 @@ void CZynDockManager::DockControlBar(CZynBaseControlBar* pBar, UINT nDockBarID, 
         return;
     }
     if (!pBar->IsResizable()) {
+        // The first toolbar brings the places for all.
+        if (ObjectsOf<CZynDockBar>(m_lstBars).empty())
+            CreateDockBars<CZynDockBar>(pBar->GetEnabledAlignment());
         for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars)) {
             if ((nDockBarID && pDockBar->GetDockBarID() != nDockBarID) || !pBar->CanDockTo(pDockBar) ||
                 !pDockBar->CanAcceptBar(pBar))
@@ -166,7 +199,7 @@ BOOL CZynDockManager::IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL
 {
     bAtInnerBounds = FALSE;
     dwAlignment = 0;
-    if (!m_pDockSite->GetSafeHwnd())
+    if (!AfxGetSafeHwnd(m_pDockSite))
         return FALSE;
     const DWORD dwAllowed = m_dwEnabledPaneAlignments;
     for (const CRect* pBounds : {&m_rectInnerBounds, &m_rectClientBounds}) {
@@ -223,7 +256,7 @@ void CZynDockManager::CalcDockingRect(CWnd* pDragged, CPoint point, CRect& rect,
     rect.SetRectEmpty();
     bTab = FALSE;
     pTarget = nullptr;
-    if (IsDockingHeldBack() || !m_pDockSite->GetSafeHwnd())
+    if (IsDockingHeldBack() || !AfxGetSafeHwnd(m_pDockSite))
         return;
     auto* pMiniFrame = dynamic_cast<CZynMiniFrameWnd*>(pDragged);
     auto* pBar = pMiniFrame ? pMiniFrame->GetFirstBar() : dynamic_cast<CZynBaseControlBar*>(pDragged);
@@ -286,7 +319,7 @@ BOOL CZynDockManager::HasRestedOver(CWnd* pTarget, int nKind, int nDelay, CZynMi
 
 BOOL CZynDockManager::OnDragMiniFrame(CZynMiniFrameWnd* pMiniFrame)
 {
-    if (IsDockingHeldBack() || !pMiniFrame->GetSafeHwnd())
+    if (IsDockingHeldBack() || !AfxGetSafeHwnd(pMiniFrame))
         return TRUE;
     CRect rect;
     pMiniFrame->GetWindowRect(rect);
@@ -346,36 +379,6 @@ BOOL CZynDockManager::OnDragMiniFrame(CZynMiniFrameWnd* pMiniFrame)
     const BOOL bFloats = pMiniFrame->DockFrameToTarget(CZynMiniFrameWnd::DockAsTab, pTarget, ZYN_DOCK_DRAG);
     AdjustDockingLayout();
     return bFloats;
-}
-
-template <class DockBar>
-BOOL CZynDockManager::CreateDockBars(DWORD dwAlignment)
-{
-    if (!m_pDockSite->GetSafeHwnd())
-        return FALSE;
-    // Horizontal dock bars take the corners. Each stands inside of those of its kind that are there already.
-    for (DWORD dwEdge : {CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM, CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT}) {
-        if (!(dwAlignment & dwEdge))
-            continue;
-        CZynBaseControlBar* pLast = nullptr;
-        BOOL bFound = FALSE;
-        for (auto* pDockBar : ObjectsOf<CZynDockBar>(m_lstBars)) {
-            if (typeid(*pDockBar) == typeid(DockBar) && pDockBar->GetCurrentAlignment() == dwEdge)
-                bFound = TRUE;
-            pLast = pDockBar;
-        }
-        if (bFound)
-            continue;
-        auto* pDockBar = new DockBar;
-        if (!pDockBar->Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | dwEdge, CRect(0, 0, 0, 0),
-                              m_pDockSite, 0))
-            return FALSE;
-        if (m_lstBars.Find(pDockBar))
-            continue;
-        if (!pLast || !InsertControlBar(pDockBar, pLast))
-            AddControlBar(pDockBar, FALSE, FALSE, TRUE);
-    }
-    return TRUE;
 }
 
 BOOL CZynDockManager::EnableDocking(DWORD dwAlignment)

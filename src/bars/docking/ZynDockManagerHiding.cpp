@@ -41,7 +41,7 @@ void CZynDockManager::SetPrintPreviewMode(BOOL bPreview, CPrintPreviewState*)
         }
     }
     // A frame whose menu is a bar lays itself out for the room that this one leaves.
-    if (!m_bMenuBarHidden || !m_pDockSite->GetSafeHwnd())
+    if (!m_bMenuBarHidden || !AfxGetSafeHwnd(m_pDockSite))
         return;
     m_bMenuBarHidden = bPreview;
     CRect rect;
@@ -53,7 +53,7 @@ void CZynDockManager::SetPrintPreviewMode(BOOL bPreview, CPrintPreviewState*)
 void CZynDockManager::HideForPreview(const CObList& lstBars)
 {
     for (auto* pBar : ObjectsOf<CZynBaseControlBar>(lstBars)) {
-        if (!lstBars.Find(pBar) || !pBar->GetSafeHwnd() || !pBar->IsVisible() || !pBar->HideWithFrameBars())
+        if (!lstBars.Find(pBar) || !AfxGetSafeHwnd(pBar) || !pBar->IsVisible() || !pBar->HideWithFrameBars())
             continue;
         const BOOL bStays =
             !m_bHideAllInPreview && (dynamic_cast<CZynDockingControlBar*>(pBar) ||
@@ -80,7 +80,7 @@ BOOL CZynDockManager::HideBarsForInPlace(BOOL bHide)
             CObList lstBars;
             GetControlBarList(lstBars, TRUE, nullptr, TRUE);
             for (auto* pBar : ObjectsOf<CZynBaseControlBar>(lstBars)) {
-                if (!pBar->GetSafeHwnd() || !(pBar->GetBarStyle() & CBRS_HIDE_INPLACE) ||
+                if (!AfxGetSafeHwnd(pBar) || !(pBar->GetBarStyle() & CBRS_HIDE_INPLACE) ||
                     (!pBar->IsVisible() && !pBar->IsAutoHideMode()))
                     continue;
                 m_arInPlaceHidden.push_back(pBar->m_hWnd);
@@ -186,7 +186,7 @@ void CZynDockManager::BuildBarsMenu(CMenu& menu, BOOL bWithoutToolbars)
 void CZynDockManager::ListInBarsMenu(CMenu& menu, CZynBaseControlBar* pListed, BOOL& bSeparator)
 {
     auto* pBar = dynamic_cast<CZynControlBar*>(pListed);
-    if (!pBar->GetSafeHwnd())
+    if (!AfxGetSafeHwnd(pBar))
         return;
     if (dynamic_cast<CZynBaseTabbedBar*>(pBar) && !IsOfClass(pBar, "CZynOutlookBar")) {
         for (CZynBaseControlBar* pTab : GetTabs(pBar))
@@ -208,7 +208,7 @@ void CZynDockManager::ListInBarsMenu(CMenu& menu, CZynBaseControlBar* pListed, B
 
 BOOL CZynDockManager::ShowBarsMenu(CPoint point)
 {
-    CFrameWnd* pFrame = m_pDockSite->GetSafeHwnd() ? m_pDockSite->GetTopLevelFrame() : nullptr;
+    CFrameWnd* pFrame = AfxGetSafeHwnd(m_pDockSite) ? m_pDockSite->GetTopLevelFrame() : nullptr;
     if (!m_bBarsMenu || m_bPrintPreview || !pFrame)
         return FALSE;
     CMenu menu;

@@ -57,7 +57,7 @@ BOOL CZynDockManager::RecalcLayout(BOOL)
 
 void CZynDockManager::AdjustDockingLayout(HDWP hdwp)
 {
-    if (m_bLayoutLocked || m_bInLayout || !m_pDockSite->GetSafeHwnd())
+    if (m_bLayoutLocked || m_bInLayout || !AfxGetSafeHwnd(m_pDockSite))
         return;
     if (m_rectClientOverride.IsRectEmpty())
         m_pDockSite->GetClientRect(m_rectClientBounds);
@@ -115,7 +115,7 @@ void CZynDockManager::AdjustDockingLayout(HDWP hdwp)
 // Hidden dock bars have no thickness, but they keep their place; other hidden bars are left out.
 BOOL CZynDockManager::TakesPart(CZynBaseControlBar* pBar) const
 {
-    if (!pBar->GetSafeHwnd())
+    if (!AfxGetSafeHwnd(pBar))
         return FALSE;
     if (!pBar->IsVisible()) {
         if (!dynamic_cast<CZynDockBar*>(pBar))
@@ -249,7 +249,7 @@ void CZynDockManager::FitAutoHideDockBars(CZynAutoHideDockBar* pDockBar)
 void CZynDockManager::RefreshBarFrames()
 {
     for (auto* pBar : ObjectsOf<CZynBaseControlBar>(m_lstBars))
-        if (pBar->GetSafeHwnd())
+        if (AfxGetSafeHwnd(pBar))
             pBar->SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged, nullptr);
     for (auto* pMiniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {
         pMiniFrame->SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged);

@@ -40,7 +40,7 @@ int GetFirstTabId(CZynDockingControlBar* pPane)
 {
     auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pPane);
     const CWnd* pTab = pTabbedBar ? pTabbedBar->GetTabBar(0) : nullptr;
-    return pTab->GetSafeHwnd() ? pTab->GetDlgCtrlID() : -1;
+    return AfxGetSafeHwnd(pTab) ? pTab->GetDlgCtrlID() : -1;
 }
 
 // Stands in for the tabs of a pane that is no longer there, so that what follows them can be read.
@@ -61,7 +61,7 @@ std::vector<CZynControlBar*> CZynDockManager::GetBarsWithState()
 {
     std::vector<CZynControlBar*> arBars;
     for (auto* pBar : ObjectsOf<CZynControlBar>(m_lstBars))
-        if (pBar->GetSafeHwnd() && !dynamic_cast<CZynToolBar*>(pBar) && !pBar->GetParentMiniFrame(TRUE))
+        if (AfxGetSafeHwnd(pBar) && !dynamic_cast<CZynToolBar*>(pBar) && !pBar->GetParentMiniFrame(TRUE))
             arBars.push_back(pBar);
     for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide))
         if (CZynDockingControlBar* pPane = pSlider->IsDefaultSlider() ? pSlider->GetFirstPane() : nullptr)
@@ -272,7 +272,7 @@ void CZynDockManager::ReadPanesAndSliders(CArchive& ar)
             try {
                 pSlider->Serialize(ar);
             } catch (...) {
-                if (pSlider->GetSafeHwnd())
+                if (AfxGetSafeHwnd(pSlider))
                     pSlider->DestroyWindow();
                 else
                     delete pSlider;

@@ -50,7 +50,7 @@ void CZynDragFrameImpl::ResetState()
 void CZynDragFrameImpl::MoveDragFrame(BOOL bForce)
 {
     CZynDockManager* pDockManager = FindDockManager();
-    if (!m_pDraggedWnd->GetSafeHwnd() || !pDockManager)
+    if (!AfxGetSafeHwnd(m_pDraggedWnd) || !pDockManager)
         return;
     CPoint point;
     ::GetCursorPos(&point);
@@ -154,7 +154,7 @@ void CZynDragFrameImpl::ShowTabbedPlace(CZynDockingControlBar* pPane)
     if (pSmartDocking)
         pSmartDocking->ShowTabbedPlaceAt(rect, pPane);
     else
-        ShowFrame(rect, CZynDragHighlightWnd::TabFrame, pPane->GetSafeHwnd());
+        ShowFrame(rect, CZynDragHighlightWnd::TabFrame, AfxGetSafeHwnd(pPane));
 }
 
 void CZynDragFrameImpl::ShowFrame(CRect rect, int nShape, HWND hwndTarget)

@@ -158,4 +158,46 @@ TEST_F(DockManagerTest, PanesDroppedOnACaptionShareTabs)
     EXPECT_EQ(frame->PlaceOf(*tabbed), place);
 }
 
+TEST_F(DockManagerTest, MenuOfBarsShowsAndHidesThem)
+{
+    CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    CZynDockingControlBar* fixed = frame->AddPane(u"Always there", 102, CBRS_ALIGN_RIGHT);
+    fixed->SetControlBarStyle(ZYN_BAR_ALL & ~ZYN_BAR_CLOSE);
+    frame->AddPane(u"Floating", 103, 0)->FloatControlBar(CRect(1000, 200, 1200, 400), ZYN_DOCK_UNKNOWN);
+    manager.EnableBarsMenu(TRUE, 900, u"Customize...");
+    CMenu menu;
+    menu.CreatePopupMenu();
+    manager.BuildBarsMenu(menu);
+    std::u16string entries;
+    for (UINT i = 0; i < UINT(menu.GetMenuItemCount()); ++i) {
+        CString text;
+        menu.GetMenuString(i, text, MF_BYPOSITION);
+        entries += std::u16string(text) + u"|";
+    }
+    EXPECT_EQ(entries, u"Left|Floating||Customize...|");
+    EXPECT_TRUE(manager.OnBarsMenuCommand(101, CN_COMMAND, nullptr));
+    Settle();
+    EXPECT_FALSE(left->IsVisible());
+    EXPECT_EQ(manager.GetClientBounds().left, 0);
+}
+
+TEST_F(DockManagerTest, PrintPreviewBringsBackWhatItHid)
+{
+    CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    CZynDockingControlBar* hidden = frame->AddPane(u"Hidden", 102, CBRS_ALIGN_RIGHT);
+    CZynDockingControlBar* floating = frame->AddPane(u"Floating", 103, 0);
+    floating->FloatControlBar(CRect(1000, 200, 1200, 400), ZYN_DOCK_UNKNOWN);
+    hidden->ShowControlBar(FALSE, FALSE, FALSE);
+    const CRect bounds = manager.GetClientBounds();
+    manager.SetPrintPreviewMode(TRUE);
+    manager.AdjustDockingLayout();
+    EXPECT_FALSE(left->IsWindowVisible() || floating->IsWindowVisible());
+    EXPECT_EQ(DockFrame::Text(manager.GetClientBounds()), "0,0,796,596");
+    manager.SetPrintPreviewMode(FALSE);
+    manager.AdjustDockingLayout();
+    EXPECT_TRUE(left->IsWindowVisible() && floating->IsWindowVisible());
+    EXPECT_FALSE(hidden->IsWindowVisible());
+    EXPECT_EQ(DockFrame::Text(manager.GetClientBounds()), DockFrame::Text(bounds));
+}
+
 }
