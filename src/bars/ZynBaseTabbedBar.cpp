@@ -1,7 +1,11 @@
 #include "bars/ZynBaseTabbedBar.h"
 
+#include <algorithm>
+
 #include "bars/ZynDockingCBWrapper.h"
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/docking/ZynAutoHideToolBar.h"
+#include "bars/docking/ZynDockBar.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -337,7 +341,38 @@ BOOL CZynBaseTabbedBar::PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect,
 CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL bMode, DWORD dwAlignment, CZynAutoHideToolBar* pToolBar,
                                                         BOOL bUseTimer)
 {
-    return CZynDockingControlBar::SetAutoHideMode(bMode, dwAlignment, pToolBar, bUseTimer);
+    CFrameWnd* pDockSite = GetDockSiteFrameWnd();
+    if (!bMode || IsAutoHideMode() || !m_pTabWnd || !pDockSite)
+        return CZynDockingControlBar::SetAutoHideMode(bMode, dwAlignment, pToolBar, bUseTimer);
+
+    // Each pane gets a button of its own, and the strip remembers that they belong together.
+    CZynValueScope keepSize(m_bSizeFollowsTab, FALSE);
+    const HWND hWnd = m_hWnd, hActive = AfxGetSafeHwnd(m_pTabWnd->GetActiveWnd());
+    CRect rect;
+    GetWindowRect(rect);
+    pDockSite->ScreenToClient(rect);
+    ShowControlBar(FALSE, FALSE, FALSE);
+    const std::vector<CZynDockingControlBar*> panes = ReleaseDetachableTabs();
+    const BOOL bActiveLeft = std::ranges::any_of(panes, [&](auto* pPane) { return pPane->m_hWnd == hActive; });
+    for (CZynDockingControlBar* pPane : panes) {
+        pPane->SetParent(pDockSite);
+        pPane->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE,
+                            nullptr);
+        const BOOL bActive = bActiveLeft ? pPane->m_hWnd == hActive : pPane == panes.back();
+        pToolBar = pPane->SetAutoHideMode(TRUE, dwAlignment, nullptr, bUseTimer && bActive);
+        if (!pToolBar)
+            continue;
+        pToolBar->m_bGroupStart = pPane == panes.front();
+        pToolBar->m_bGroupEnd = pPane == panes.back();
+        pToolBar->m_bGroupActive = bActive;
+    }
+    if (CZynDockBar* pDockBar = pToolBar ? pToolBar->GetParentDockBar() : nullptr)
+        pDockBar->RepositionBars(CRect(0, 0, 0, 0));
+    if (::IsWindow(hWnd) && GetVisibleTabsNum() > 0) {
+        ActivateVisibleTab();
+        return CZynDockingControlBar::SetAutoHideMode(bMode, dwAlignment, nullptr, bUseTimer);
+    }
+    return pToolBar;
 }
 
 void CZynBaseTabbedBar::OnMDITabbedChange(BOOL bTabbed)

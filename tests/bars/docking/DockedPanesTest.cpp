@@ -1,5 +1,6 @@
-#include "bars/ZynDockingControlBar.h"
+#include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynSlider.h"
+#include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynBarContainerManager.h"
 #include "bars/docking/ZynDockManager.h"
 #include "frames/ZynFrameWnd.h"
@@ -126,6 +127,40 @@ TEST_F(DockedPanesTest, AreStoredAndRestored)
     for (size_t i = 0; i < places.size(); i++)
         EXPECT_EQ(now[i], places[i]) << i << ": " << now[i].left << "," << now[i].top << "," << now[i].right << ","
                                      << now[i].bottom;
+}
+
+TEST_F(DockedPanesTest, TabsHideTogetherAndComeBackTogether)
+{
+    panes[2].AttachToTabWnd(&panes[3], ZYN_DOCK_DRAG, TRUE);
+    panes[1].AttachToTabWnd(&panes[3], ZYN_DOCK_DRAG, TRUE);
+    test::Settle();
+    CRect before, after;
+    CZynBaseTabbedBar* tabbed = panes[3].GetParentTabbedBar();
+    ASSERT_TRUE(tabbed);
+    tabbed->GetWindowRect(before);
+
+    tabbed->ToggleAutoHide();
+    test::Pass(2000);
+    std::vector<int> lengths;
+    for (int n : {3, 2, 1}) {
+        const CZynAutoHideToolBar* strip = panes[n].GetAutoHideToolBar();
+        ASSERT_TRUE(strip) << n;
+        EXPECT_EQ(strip->m_bGroupStart, n == 3);
+        EXPECT_EQ(strip->m_bGroupEnd, n == 1);
+        CRect rect;
+        strip->GetWindowRect(rect);
+        lengths.push_back(rect.Height());
+    }
+    EXPECT_EQ(lengths[0], lengths[1]);
+    EXPECT_GT(lengths[2], lengths[0]); // the active one shows its text
+
+    panes[2].ToggleAutoHide();
+    test::Pass(2000);
+    tabbed = panes[2].GetParentTabbedBar();
+    ASSERT_TRUE(tabbed);
+    EXPECT_EQ(tabbed->GetTabsNum(), 3);
+    tabbed->GetWindowRect(after);
+    EXPECT_EQ(after, before);
 }
 
 TEST_F(DockedPanesTest, ABrokenGroupLeavesNoWindows)
