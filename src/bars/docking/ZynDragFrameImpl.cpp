@@ -7,6 +7,7 @@
 #include "bars/docking/ZynSmartDockingManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
+#include "menus/ZynBaseTabWnd.h"
 
 namespace
 {
@@ -17,6 +18,7 @@ constexpr int GripOffset = 5; // the mouse holds the outline so far inside its e
 
 CZynDragFrameImpl::~CZynDragFrameImpl()
 {
+    RemoveTab();
     CloseOutline();
 }
 
@@ -60,7 +62,7 @@ void CZynDragFrameImpl::MoveDragFrame(BOOL bForce)
     if (!bForce && m_rectDrag.IsRectEmpty() && std::abs(offset.cx) <= ::GetSystemMetrics(SM_CXDRAG) &&
         std::abs(offset.cy) <= ::GetSystemMetrics(SM_CYDRAG))
         return;
-    if (!m_bFrameShown) {
+    if (!m_bFrameShown && !m_hwndTabs) {
         m_bFrameShown = TRUE;
         pDockManager->LockUpdate(TRUE);
     }
@@ -132,8 +134,46 @@ void CZynDragFrameImpl::SetTarget(CZynDockingControlBar* pPane)
     m_nInsertedTabID = 1;
 }
 
+CString CZynDragFrameImpl::GetTabCaption() const
+{
+    constexpr int ForTab = 2;
+    const auto* pMiniFrame = dynamic_cast<CZynMiniFrameWnd*>(m_pDraggedWnd);
+    const CWnd* pWnd = pMiniFrame && pMiniFrame->GetFirstBar() ? pMiniFrame->GetFirstBar() : m_pDraggedWnd;
+    CString strCaption;
+    if (const auto* pPane = dynamic_cast<const CZynDockingControlBar*>(pWnd))
+        pPane->GetWindowTextEx(strCaption, ForTab);
+    else
+        pWnd->GetWindowText(strCaption);
+    return strCaption;
+}
+
+BOOL CZynDragFrameImpl::PlaceTabPreDocking(CZynBaseTabbedBar* pTabbedBar)
+{
+    CZynBaseTabWnd* pTabWnd = pTabbedBar ? pTabbedBar->GetTabWnd() : nullptr;
+    if (!AfxGetSafeHwnd(pTabWnd) || pTabWnd->GetVisibleTabsNum() < 2)
+        return FALSE; // one tab alone may have no strip
+    if (m_hwndTabs == pTabWnd->m_hWnd)
+        return TRUE;
+    EndDrawDragFrame(FALSE); // the tabs can't be painted under the outline
+    const int nTab = pTabWnd->AddTab(nullptr, LPCTSTR(GetTabCaption()));
+    if (nTab == -1)
+        return FALSE;
+    m_hwndTabs = pTabWnd->m_hWnd;
+    m_nTabId = pTabWnd->GetTab(nTab)->m_nTabId;
+    pTabWnd->RedrawWindow();
+    return TRUE;
+}
+
+void CZynDragFrameImpl::RemoveTab()
+{
+    auto* pTabWnd = WindowOf<CZynBaseTabWnd>(std::exchange(m_hwndTabs, nullptr));
+    if (const int nTab = pTabWnd ? pTabWnd->GetTabByID(m_nTabId) : -1; nTab != -1)
+        pTabWnd->RemoveTab(nTab);
+}
+
 void CZynDragFrameImpl::RemoveTabPreDocking(CZynDockingControlBar* pPane)
 {
+    RemoveTab();
     if (std::exchange(m_nInsertedTabID, -1) != -1 && pPane)
         ShowTabbedPlace(nullptr);
 }
@@ -153,7 +193,7 @@ void CZynDragFrameImpl::ShowTabbedPlace(CZynDockingControlBar* pPane)
     pPane->GetWindowRect(rect);
     if (pSmartDocking)
         pSmartDocking->ShowTabbedPlaceAt(rect, pPane);
-    else
+    else if (!PlaceTabPreDocking(dynamic_cast<CZynBaseTabbedBar*>(pPane)))
         ShowFrame(rect, CZynDragHighlightWnd::TabFrame, AfxGetSafeHwnd(pPane));
 }
 

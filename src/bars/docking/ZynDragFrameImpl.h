@@ -4,6 +4,7 @@
 
 #include "platform/platform.h"
 
+class CZynBaseTabbedBar;
 class CZynDockManager;
 class CZynDockingControlBar;
 
@@ -38,6 +39,13 @@ private:
     void ShowFrame(CRect rect, int nShape = 1, HWND hwndTarget = nullptr);
     void CloseOutline();
 
+    // A pane with tabs shows the dragged one among them before it is there.
+    BOOL PlaceTabPreDocking(CZynBaseTabbedBar* pTabbedBar);
+    void RemoveTab();
+    CString GetTabCaption() const;
+
     CWnd* m_pDraggedWnd = nullptr;
+    HWND m_hwndTabs = nullptr; // has a tab too many
+    int m_nTabId = -1;
     HWND m_hwndOutline = nullptr; // its object goes with it
 };

@@ -163,6 +163,30 @@ TEST_F(DockedPanesTest, TabsHideTogetherAndComeBackTogether)
     EXPECT_EQ(after, before);
 }
 
+TEST_F(DockedPanesTest, ADraggedPaneStandsAmongTheTabsBeforeItIsDropped)
+{
+    panes[2].AttachToTabWnd(&panes[1], ZYN_DOCK_DRAG, TRUE);
+    test::Settle();
+    CZynBaseTabbedBar* tabbed = panes[1].GetParentTabbedBar();
+    CRect target;
+    tabbed->GetWindowRect(target);
+    auto moveTo = [](CPoint point) { // the first steps only begin the drag
+        for (int step = 5; step >= 0; step--)
+            test::Move(nullptr, point.x - 8 * step, point.y);
+    };
+    test::Move(panes[3], 30, 10);
+    test::Press();
+    moveTo(CPoint(target.left + 120, target.top + 8));
+    EXPECT_EQ(tabbed->GetTabsNum(), 3);
+    moveTo(CPoint(target.left + 120, target.top - 100));
+    EXPECT_EQ(tabbed->GetTabsNum(), 2);
+    moveTo(CPoint(target.left + 120, target.top + 8));
+    test::Release();
+    test::Settle();
+    EXPECT_EQ(tabbed->GetTabsNum(), 3);
+    EXPECT_EQ(panes[3].GetParentTabbedBar(), tabbed);
+}
+
 TEST_F(DockedPanesTest, ABrokenGroupLeavesNoWindows)
 {
     CMemFile file;
