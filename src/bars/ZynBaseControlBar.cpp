@@ -370,12 +370,7 @@ BOOL CZynBaseControlBar::IsPointNearDockSite(CPoint point, DWORD& dwAlignment, B
     dwAlignment = 0;
     bOuterEdge = FALSE;
     CZynDockManager* pManager = GetDockSiteManager();
-    if (!pManager)
-        return TRUE;
-    BOOL bAtInnerBounds = TRUE;
-    BOOL bNear = pManager->IsPointNearDockSite(point, dwAlignment, bAtInnerBounds);
-    bOuterEdge = !bAtInnerBounds;
-    return bNear;
+    return !pManager || pManager->IsPointNearDockSite(point, dwAlignment, bOuterEdge);
 }
 
 CZynBaseControlBar* CZynBaseControlBar::ControlBarFromPoint(CPoint point, int nSensitivity, BOOL bExact,

@@ -147,6 +147,7 @@ void CZynMiniFrameWnd::DragTo(CPoint point)
     BOOL bTabShown = FALSE;
     if (pSmartDocking && !IsDockingHeldBack()) {
         bTabShown = ShowSmartPlaces(point, pDockManager);
+        pSmartDocking->OnMouseMove(point); // the markers may have come under the mouse
         if (pSmartDocking->m_nHighlighted != CZynSmartDockingManager::None) {
             // The marker under the mouse tells where the pane goes; the frame waits.
             const CPoint ptStart = m_ptDragStart;

@@ -99,8 +99,8 @@ public:
 
     enum DockHit { HitNothing = 0, HitDockBar = 1, HitDock = 2, HitTab = 3 };
 
-    // Whether a dropped pane would dock to the frame's edge there.
-    BOOL IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bAtInnerBounds);
+    // Whether a dropped pane would dock to the frame's edge there: outside of all other panes, or inside.
+    BOOL IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuter);
     virtual int HitTestDockTarget(CPoint point, int nSensitivity, DWORD dwEnabledAlignment,
                                   CZynBaseControlBar*& pTarget, const CZynBaseControlBar* pExclude,
                                   const CZynBaseControlBar* pDragged);

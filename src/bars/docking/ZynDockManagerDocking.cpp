@@ -195,22 +195,20 @@ void CZynDockManager::AlignAutoHideBar(CZynSlider* pSlider, BOOL bVisible)
     }
 }
 
-BOOL CZynDockManager::IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bAtInnerBounds)
+BOOL CZynDockManager::IsPointNearDockSite(CPoint point, DWORD& dwAlignment, BOOL& bOuter)
 {
-    bAtInnerBounds = FALSE;
+    bOuter = FALSE;
     dwAlignment = 0;
     if (!AfxGetSafeHwnd(m_pDockSite))
         return FALSE;
-    const DWORD dwAllowed = m_dwEnabledPaneAlignments;
-    for (const CRect* pBounds : {&m_rectInnerBounds, &m_rectClientBounds}) {
-        CRect rect = *pBounds;
+    // Beyond the edges of all panes a new one goes outside of them, within the free area beside it.
+    for (BOOL bOutside : {TRUE, FALSE}) {
+        CRect rect = bOutside ? m_rectInnerBounds : m_rectClientBounds;
         m_pDockSite->ClientToScreen(rect);
-        for (BOOL bOuter : {FALSE, TRUE}) {
-            if (CZynCommonTools::GetDockAlignment(point, nullptr, CZynDockManager::m_nSensitivity, this, bOuter,
-                                                  dwAlignment, dwAllowed, rect)) {
-                bAtInnerBounds = pBounds == &m_rectInnerBounds;
-                return TRUE;
-            }
+        if (CZynCommonTools::GetDockAlignment(point, nullptr, m_nSensitivity, this, bOutside, dwAlignment,
+                                              m_dwEnabledPaneAlignments, rect)) {
+            bOuter = bOutside;
+            return TRUE;
         }
     }
     return FALSE;
@@ -245,9 +243,8 @@ int CZynDockManager::HitTestDockTarget(CPoint point, int nSensitivity, DWORD dwE
                    : int(static_cast<CZynDockingControlBar*>(pTarget)->SmartDockingHitTest(point, nSensitivity));
     }
     DWORD dwAlignment;
-    BOOL bAtInnerBounds;
-    return IsPointNearDockSite(point, dwAlignment, bAtInnerBounds) && (dwAlignment & dwEnabledAlignment) ? HitDock
-                                                                                                         : HitNothing;
+    BOOL bOuter;
+    return IsPointNearDockSite(point, dwAlignment, bOuter) && (dwAlignment & dwEnabledAlignment) ? HitDock : HitNothing;
 }
 
 void CZynDockManager::CalcDockingRect(CWnd* pDragged, CPoint point, CRect& rect, BOOL& bTab,
@@ -283,15 +280,15 @@ void CZynDockManager::CalcDockingRect(CWnd* pDragged, CPoint point, CRect& rect,
     }
 
     DWORD dwAlignment;
-    BOOL bAtInnerBounds;
-    if (!IsPointNearDockSite(point, dwAlignment, bAtInnerBounds) || !(dwAlignment & pBar->GetEnabledAlignment()))
+    BOOL bOuter;
+    if (!IsPointNearDockSite(point, dwAlignment, bOuter) || !(dwAlignment & pBar->GetEnabledAlignment()))
         return;
     CRect rectDragged;
     if (pMiniFrame)
         pMiniFrame->GetClientRect(rectDragged);
     else
         pBar->GetWindowRect(rectDragged);
-    rect = bAtInnerBounds ? m_rectInnerBounds : m_rectClientBounds;
+    rect = bOuter ? m_rectInnerBounds : m_rectClientBounds;
     const bool bMirrored = CZynCommonTools::IsWindowRTL(m_pDockSite);
     if (dwAlignment & CBRS_ALIGN_TOP)
         rect.bottom = rect.top + rectDragged.Height();

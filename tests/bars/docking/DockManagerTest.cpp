@@ -158,6 +158,23 @@ TEST_F(DockManagerTest, PanesDroppedOnACaptionShareTabs)
     EXPECT_EQ(frame->PlaceOf(*tabbed), place);
 }
 
+TEST_F(DockManagerTest, MarkersTellWhereAPaneGoes)
+{
+    CZynValueScope mode(CZynBaseControlBar::m_nDefaultDockingMode, 0);
+    CZynDockManager::SetDockingMode(ZYN_DOCKING_SMART);
+    CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
+    CZynDockingControlBar* right = frame->AddPane(u"Right", 103, CBRS_ALIGN_RIGHT);
+    DragPane(*left, 300, 200);
+    ASSERT_TRUE(left->IsFloating());
+    DragPane(*left, 398, 568); // below all others
+    EXPECT_EQ(frame->PlaceOf(*left), "0,298,796,596");
+    EXPECT_EQ(frame->PlaceOf(*right), "596,0,796,292");
+    DragPane(*left, 300, 200);
+    DragPane(*left, 696, 298); // the middle of the other pane
+    EXPECT_TRUE(left->IsTabbed());
+    EXPECT_EQ(left->GetParentTabbedBar(), right->GetParentTabbedBar());
+}
+
 TEST_F(DockManagerTest, MenuOfBarsShowsAndHidesThem)
 {
     CZynDockingControlBar* left = frame->AddPane(u"Left", 101, CBRS_ALIGN_LEFT);
