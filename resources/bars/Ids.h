@@ -1,19 +1,37 @@
 #pragma once
-// Texts of docking panes and tabs: their caption buttons' tips and the docking menu.
+// Texts of docking panes, tabs and toolbars: their buttons' tips and their menus.
 
 #define IDS_ZYN_CLOSE 16032
 #define IDS_ZYN_AUTOHIDE 16033
 #define IDS_ZYN_SCROLL_LEFT 16034
 #define IDS_ZYN_SCROLL_RIGHT 16035
 #define IDS_ZYN_AUTOHIDE_ALL 16036
+#define IDS_ZYN_UNTITLED_TOOLBAR 16104
 #define IDS_ZYN_PANE_CLOSE 16105
+#define IDS_ZYN_RESET_TOOLBAR 16111
 #define IDS_ZYN_TOOLBAR_OPTIONS 17017
+#define IDS_ZYN_ADD_OR_REMOVE_BUTTONS 17018
+#define IDS_ZYN_BUTTONS_ON_ONE_ROW 17027
+#define IDS_ZYN_BUTTONS_ON_TWO_ROWS 17028
 #define IDS_ZYN_WINDOW_POSITION 17038
 #define IDS_ZYN_DOCKING_FLOATING 17039
 #define IDS_ZYN_DOCKING_DOCKING 17040
 #define IDS_ZYN_DOCKING_AUTOHIDE 17041
 #define IDS_ZYN_DOCKING_HIDE 17042
 #define IDS_ZYN_DOCKING_TABBED 17088
+#define IDS_ZYN_MORE_COMMANDS 17415
+
+// The menu of a button while toolbars are customized, and its commands.
+#define IDR_ZYN_CUSTOMIZE_BUTTON 16102
+#define IDC_ZYN_BUTTON_RESET 16910
+#define IDC_ZYN_BUTTON_COPY_IMAGE 16911
+#define IDC_ZYN_BUTTON_DELETE 16912
+#define IDC_ZYN_BUTTON_APPEARANCE 16913
+#define IDC_ZYN_BUTTON_IMAGE 16914
+#define IDC_ZYN_BUTTON_TEXT 16915
+#define IDC_ZYN_BUTTON_IMAGE_TEXT 16916
+#define IDC_ZYN_BUTTON_START_GROUP 16917
+#define IDC_ZYN_BUTTON_NEW_MENU 16918
 
 // Markers that show where a dragged pane may dock. Each theme of markers has five pictures, in this order, and one for
 // the ground on which they stand.

@@ -40,7 +40,7 @@ public:
     virtual int GetLengthLimit() const { return -1; } // none
     virtual int GetAvailableExpandLength() const;
     virtual int GetAvailableShrinkLength() const;
-    virtual CSize GetPopupBarSize() const { return CSize(0, 0); }
+    virtual CSize GetPopupBarSize(BOOL bVertical) { return CSize(0, 0); } // of its contents
     virtual CSize AdjustBarRect(CRect rect, BOOL bForce = FALSE); // on the screen; answers the change
     virtual int StretchBar(int nDelta, HDWP& hdwp);               // answers the change
     virtual CSize CalcSizeChange(CRect rect) const;

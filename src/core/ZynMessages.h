@@ -188,5 +188,17 @@ extern const UINT ZYLM_UPDATETOOLTIPS;
 
 // To a bar's frame, wParam the bar, lParam the point on the screen; not 0: the frame's own menu may open.
 extern const UINT ZYLTOOLBAR_POPUPMENU;
+// wParam the resource whose buttons a bar (lParam) has again; the owner may put others in their place.
+extern const UINT ZYLTOOLBAR_RESETTOOLBAR;
+// wParam the resource of a menu that is rebuilt.
+extern const UINT ZYLTOOLBAR_RESETMENU;
+extern const UINT ZYLTOOLBAR_RESETCONTEXTMENU; // wParam its id
+extern const UINT ZYLTOOLBAR_RESETKEYBAORD;
+extern const UINT ZYLTOOLBAR_RESETRPROMPT; // asks the user whether to reset the bar
+extern const UINT ZYLTOOLBAR_CUSTOMIZE;    // the customization dialog is to open
+extern const UINT ZYLTOOLBAR_CUSTOMIZEHELP;
+extern const UINT ZYLTOOLBAR_CREATE; // lParam the name of a new bar; the answer is the bar
+extern const UINT ZYLTOOLBAR_DELETE; // lParam the bar; not 0 allows it
+extern const UINT ZYLTOOLBAR_SHOWREGULARMENU;
 // To a floating frame: a bar left it, it may be empty.
 extern const UINT ZYNMSG_CHECKEMPTYMINIFRAME;

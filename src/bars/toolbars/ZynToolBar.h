@@ -2,10 +2,12 @@
 // The toolbar: a control bar that owns buttons, lays them out in rows or columns and runs their commands. Menu bars,
 // popup menus, shortcut panes and the explorer toolbar are toolbars too and differ in what they override.
 
+#include <array>
 #include <functional>
+#include <memory>
 
 #include "bars/ZynBarNcHandler.h"
-#include "bars/ZynBaseControlBar.h"
+#include "bars/ZynControlBar.h"
 #include "core/ZynDropTarget.h"
 #include "drawing/ZynImageStrip.h"
 
@@ -16,12 +18,12 @@ class CZynToolbarMenuButton;
 class CZynToolCmdUI;
 class CZynXmlElement;
 
-class CZynBaseToolBar : public CZynBaseControlBar
+class CZynBaseToolBar : public CZynControlBar
 {
     DECLARE_DYNCREATE(CZynBaseToolBar)
 
 public:
-    virtual void OnAfterStretch(int delta);
+    void OnAfterStretch(int delta) override;
 };
 
 // Resources of the images of a bar; 0: none.
@@ -39,6 +41,9 @@ struct CZynToolBarImageIds {
 
 // One image index finds the matching picture in each strip.
 struct CZynToolBarImages {
+    CZynToolBarImages();
+    std::array<CZynImageStrip*, 8> All();
+
     CZynImageStrip m_images;
     CZynImageStrip m_cold;
     CZynImageStrip m_disabled;
@@ -47,8 +52,6 @@ struct CZynToolBarImages {
     CZynImageStrip m_largeDisabled;
     CZynImageStrip m_menu;
     CZynImageStrip m_menuDisabled;
-
-    std::initializer_list<CZynImageStrip*> All() const;
 };
 
 struct CZynToolBarSizes {
@@ -56,7 +59,7 @@ struct CZynToolBarSizes {
     CSize m_image = CSize(16, 15);
     CSize m_largeButton = CSize(23, 22);
     CSize m_largeImage = CSize(16, 15);
-    bool operator==(const CZynToolBarSizes& other) const;
+    bool operator==(const CZynToolBarSizes&) const = default;
 };
 
 class CZynToolBar : public CZynBaseToolBar, public CZynDropHandler
@@ -68,6 +71,8 @@ public:
     ~CZynToolBar() override;
 
     // --- Making and filling
+    using CZynBaseToolBar::Create;
+    using CZynBaseToolBar::CreateEx;
     virtual BOOL Create(CWnd* parent, DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT id = AFX_IDW_TOOLBAR);
     virtual BOOL CreateEx(CWnd* parent, DWORD controlStyle = TBSTYLE_FLAT,
                           DWORD style = WS_CHILD | WS_VISIBLE | CBRS_ALIGN_TOP, CRect borders = CRect(1, 1, 1, 1),
@@ -133,7 +138,7 @@ public:
     };
     int WrapToolBar(int width, int height = 0x7FFF, CDC* dc = nullptr, int buttonWidth = -1, int buttonHeight = -1);
     void SizeToolBar(int length, BOOL lengthIsHeight = FALSE);
-    virtual CSize GetPopupBarSize(BOOL vertical);
+    CSize GetPopupBarSize(BOOL vertical) override;
     virtual CSize CalcLayout(DWORD mode, int length = -1);
     CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
     CSize CalcSize(int length, BOOL lengthIsHeight);
@@ -190,6 +195,7 @@ public:
     virtual BOOL TranslateChar(UINT character);
     virtual BOOL OnKey(UINT key) { return FALSE; }
     virtual void UpdateMnemonics();
+    UINT GetMnemonic(const CZynToolbarButton* button) const; // 0: none
     virtual BOOL OnButtonClicked(CZynToolbarButton* button); // TRUE: its command isn't to run
     virtual BOOL NotifyControlCommand(CZynToolbarButton* button, BOOL keyboard, int code, WPARAM wParam, LPARAM lParam);
     virtual BOOL AllowAltCustomization() const { return TRUE; }
@@ -231,6 +237,9 @@ public:
     static BOOL LoadLargeIconsParameter(LPCTSTR profile = nullptr);
     static void AddCommandUsage(UINT command);
     static BOOL IsCommandRarelyUsed(UINT command);
+    static BOOL HasCommandUsage(); // enough of it to tell rare commands from others
+    static inline int m_nRareUsePercentage = 5;
+    static inline int m_nMinCommandUsage = 0;
     static void AddBasicCommand(UINT command);
     static void SetHiddenCommands(const CList<UINT, UINT>& commands, BOOL on = TRUE, BOOL skipWhenSame = FALSE);
     static BOOL IsHiddenCommand(UINT command);
@@ -293,9 +302,10 @@ public:
     // --- Bar operations that toolbars answer in their own way
     void EnableDocking(DWORD alignment) override;
     void OnBeforeChangeParent(CWnd* parent, BOOL delay = FALSE) override;
-    virtual void OnAfterFloat();
+    void OnAfterDock(CZynBaseControlBar* target, LPCRECT rect, int method) override;
+    void OnAfterFloat() override;
     BOOL CanFocus() const override { return FALSE; }
-    virtual CSize GetExtraBorderSize(int& mode) const;
+    CSize GetExtraBorderSize(int& mode) const override;
 
     // --- For all toolbars
     static inline BOOL m_bCustomizeMode = FALSE;
@@ -399,6 +409,7 @@ protected:
     afx_msg void OnSetFocus(CWnd* old);
     afx_msg void OnKillFocus(CWnd* next);
     afx_msg void OnContextMenu(CWnd* window, CPoint point);
+    afx_msg void OnCustomizeCommand(UINT command);
     afx_msg LRESULT OnHelpHitTest(WPARAM, LPARAM lParam);
     afx_msg BOOL OnNeedTipText(UINT id, NMHDR* header, LRESULT* result);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM);
@@ -422,6 +433,7 @@ protected:
     BOOL IsOverWidthEdge(CPoint point) const;
 
     CWnd* GetCommandTarget() const; // the owner, or the parent
+    BOOL GetCommandTip(UINT command, CString& text) const;
     BOOL SendButtonCommand(UINT command, BOOL post, int code = 0, LPARAM lParam = 0);
 
     CZynBarNcHandler m_NcHandler{this};
@@ -438,7 +450,6 @@ protected:
     BOOL m_bInMiniFrame = FALSE;
     BOOL m_bUniformHeight = FALSE;
     int m_nUniformHeight = 0;
-    int m_nRememberedLength = 0x7FFF;
     BOOL m_bRoundedCorners = FALSE;
     BOOL m_bDpiChanging = FALSE;
     UINT m_nDpi = 0;
@@ -454,16 +465,37 @@ protected:
     BOOL m_bChangingWidth = FALSE;
     CRect m_rectTrack = CRect(0, 0, 0, 0);
 
+    static constexpr UINT_PTR HoverTimer = 20;
+    static constexpr LPCTSTR XmlResourceType = u"ZYN_TOOLBAR_XML";
     static inline BOOL m_bLargeIcons = FALSE;
     static inline BOOL m_bWantLargeMenuImages = FALSE;
+    static inline BOOL m_bDraggedOff = FALSE; // the dragged button is over no bar
     static inline HHOOK m_hHelpModeHook = nullptr;
     static inline HWND m_hwndLastHelpBar = nullptr;
 
 private:
     BOOL OpenNeighbourMenu(int step);
-    void SelectDropOwner(CZynToolBar* selected);
+    std::unique_ptr<CCustomizeButton> CopyCustomizeButton() const;
+    void RestoreCustomizeButton(std::unique_ptr<CCustomizeButton> button);
+    void ForgetHiddenButton(const CZynToolbarButton* button);
+    static void UpdateScaledUserImages();
+    CSize GetDrawnImageSize(double scale) const;
+    void DrawCustomization(CDC* dc);
+    void ResetButton(CZynToolbarButton& button);
+    BOOL StillHas(HWND hwnd, const CZynToolbarButton* button) const;
+    void PressButton(int hit);
+    void GiveCaptureBack();
+    void TrackLeave();
+    void StartHover(int index, UINT delay);
+    void ShowIdleMessage();
+    void SetSelectedToolBar(CZynToolBar* bar);
+    static bool IsMenuButton(const CZynToolbarButton* button);
+    static LRESULT CALLBACK HelpModeMouseProc(int code, WPARAM message, LPARAM lParam);
+    static void UpdateCurrentSizes();
+    bool UpdateLockedSizes(); // true: they are others
 
     static inline CObList m_lstAllToolbars;
+    static inline CMap<UINT, UINT, int, int> m_mapImageOffsets{10}; // by resource, in the common images
     static inline CZynImageStrip* m_pUserImages = nullptr;
     static inline BOOL m_bAutoDisabled = FALSE;
     static inline int m_nAutoColdPercentage = 0; // 0: cold images aren't made

@@ -8,6 +8,8 @@ class CZynImageStrip;
 class CZynPopupMenu;
 class CZynRibbonButton;
 class CZynToolBar;
+class CZynXmlDocument;
+class CZynXmlElement;
 class CZynToolTipCtrl;
 class CZynToolbarButtonContentDlg;
 class CZynToolbarMenuButton;
@@ -156,11 +158,11 @@ public:
     static CZynToolbarButton* CreateFromOleData(COleDataObject* data); // the caller's; null for other data
     static CLIPFORMAT GetClipboardFormat();
 
-    virtual void WriteXML(IXMLDOMDocument* document, IXMLDOMElement* parent, LPCTSTR name);
-    virtual void SaveToXML(IXMLDOMElement* element);
-    virtual void SaveChildrenToXML(IXMLDOMDocument* document, IXMLDOMElement* element) {}
-    virtual void LoadFromXML(IXMLDOMElement* element);
-    virtual void LoadChildFromXML(IXMLDOMElement* child) {}
+    virtual void WriteXML(CZynXmlDocument& document, CZynXmlElement& parent, LPCTSTR name);
+    virtual void SaveToXML(CZynXmlElement& element);
+    virtual void SaveChildrenToXML(CZynXmlDocument& document, CZynXmlElement& element) {}
+    virtual void LoadFromXML(const CZynXmlElement& element);
+    virtual void LoadChildFromXML(const CZynXmlElement& child) {}
     virtual CString GetXMLText() const { return CString(); }
 
     // --- The dialog that stands in for a control which has no room on its bar. `cancelled` is set to 0 by OK.
@@ -171,7 +173,7 @@ public:
     virtual void OnContentControlCreated() {}
     virtual void OnContentDialogClosed() {}
     virtual BOOL ShowCommandContent(BOOL& cancelled); // of this button or any other of its command
-    virtual BOOL ShowContentDialog(BOOL& cancelled);
+    virtual BOOL ShowContentDialog(BOOL& cancelled) { return FALSE; }
 
     // --- For all buttons
     static inline BOOL m_bWrapTextLabels = TRUE;      // texts under images may take two lines
@@ -217,11 +219,19 @@ public:
     CZynToolbarButtonContentDlg* m_pContentDlg = nullptr;
     CZynToolTipCtrl* m_pToolTip = nullptr; // set while it is shown inside a tooltip
 
+    // While menus are kept in memory, streams hold every field, whatever version the workspace's data have.
+    static inline BOOL m_bStoreAllFields = FALSE;
+
 protected:
+    // Do the streams of now hold the fields that came with a version (such as 0x60410)? Asked before reading and
+    // writing.
+    BOOL HasFieldsOf(int version) const;
+
     CString m_strDescription;
 
 private:
     CSize GetBaseSize(CSize sizeDefault, BOOL horz) const;
+    void DrawVerticalCue(CDC* dc, CPoint origin, int height, COLORREF color) const;
     CString GetMeasuredText() const;
     int GetTextCategory() const;
 };

@@ -84,6 +84,11 @@ UINT_PTR _beginthread(void (*function)(void*), unsigned, void* argument)
     }
 }
 
+DWORD GetCurrentProcessId()
+{
+    return DWORD(getpid());
+}
+
 DWORD GetCurrentThreadId()
 {
     return DWORD(gettid());

@@ -58,5 +58,6 @@ private:
 // Starts a thread that ends with the function; UINT_PTR(-1) when it can't.
 UINT_PTR _beginthread(void (*function)(void*), unsigned stackSize, void* argument);
 DWORD GetCurrentThreadId();
+DWORD GetCurrentProcessId();
 LONG InterlockedIncrement(LONG volatile* value);
 LONG InterlockedDecrement(LONG volatile* value);

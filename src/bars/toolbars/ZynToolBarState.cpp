@@ -1,0 +1,349 @@
+// What a toolbar remembers from one run of the program to the next.
+#include "bars/docking/ZynDockBar.h"
+#include "bars/docking/ZynDockBarRow.h"
+#include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynRegistry.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynUILanguageManager.h"
+#include "core/ZynWorkspace.h"
+#include "frames/ZynLibraryFrame.h"
+#include "resources/bars/Ids.h"
+
+namespace
+{
+void DeleteAll(CObList& buttons)
+{
+    while (!buttons.IsEmpty())
+        delete buttons.RemoveHead();
+}
+
+// Buttons that are not handed on.
+struct ButtonList {
+    ~ButtonList() { DeleteAll(m_buttons); }
+    CObList m_buttons;
+};
+
+// Only buttons: a stream could name any class.
+void ReadButtons(CArchive& archive, CObList& buttons)
+{
+    for (DWORD_PTR count = archive.ReadCount(); count > 0; count--) {
+        CObject* button = archive.ReadObject(RUNTIME_CLASS(CZynToolbarButton));
+        if (!button)
+            AfxThrowArchiveException(CArchiveException::badClass);
+        buttons.AddTail(button);
+    }
+}
+
+constexpr LPCTSTR StateName = u"ZylToolBar";
+
+bool KeepsOriginalItems()
+{
+    const CZynWorkspace* workspace = GetWorkspace();
+    return workspace && workspace->m_bResourceSmartUpdate;
+}
+}
+
+// A broken stream throws and leaves the bar as it was.
+void CZynToolBar::Serialize(CArchive& archive)
+{
+    CZynBaseToolBar::Serialize(archive);
+    if (m_bLocked)
+        return;
+    if (archive.IsStoring()) {
+        CObList stored;
+        for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
+            if (auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos)); button->CanBeDragged())
+                stored.AddTail(button);
+        }
+        stored.Serialize(archive);
+        CString name;
+        if (GetSafeHwnd())
+            GetWindowText(name);
+        archive << m_bTextLabels << name << m_nMRUWidth;
+        return;
+    }
+
+    constexpr int versionWithLength = 0x60200;
+    ButtonList read;
+    BOOL textLabels;
+    CString name;
+    int length = m_nMRUWidth;
+    ReadButtons(archive, read.m_buttons);
+    archive >> textLabels >> name;
+    const CZynWorkspace* workspace = GetWorkspace();
+    if (!workspace || workspace->GetDataVersion() == -1 || workspace->GetDataVersion() >= versionWithLength)
+        archive >> length;
+
+    for (POSITION pos = read.m_buttons.GetHeadPosition(); pos;) {
+        auto* button = static_cast<CZynToolbarButton*>(read.m_buttons.GetNext(pos));
+        button->m_nStyle &= ~(CZynToolbarButton::Checked | CZynToolbarButton::Pressed);
+    }
+    ReplaceButtons(read.m_buttons);
+    if (AllowShowTextLabels())
+        m_bTextLabels = textLabels;
+    m_nMRUWidth = length;
+    if (GetSafeHwnd())
+        SetWindowText(name);
+    for (POSITION pos = m_bAllowNonPermittedCommands ? nullptr : m_lstNonPermittedCommands.GetHeadPosition(); pos;)
+        RemoveButton(CommandToIndex(m_lstNonPermittedCommands.GetNext(pos)));
+    LayoutButtons();
+}
+
+// The bar takes the buttons over and keeps its customize button.
+void CZynToolBar::ReplaceButtons(CObList& buttons)
+{
+    std::unique_ptr<CCustomizeButton> customize = CopyCustomizeButton();
+    RemoveAllButtons();
+    while (!buttons.IsEmpty()) {
+        auto* button = static_cast<CZynToolbarButton*>(buttons.RemoveHead());
+        m_Buttons.AddTail(button);
+        button->OnChangeParentWnd(this);
+    }
+    RestoreCustomizeButton(std::move(customize));
+}
+
+// --- The registry
+
+BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
+{
+    BOOL isSaved = FALSE;
+    CMemFile file(1024);
+    try {
+        CArchive archive(&file, CArchive::store, 4096);
+        Serialize(archive);
+        archive.Close();
+        const UINT size = UINT(file.GetLength());
+        const std::unique_ptr<BYTE, decltype(&free)> data(file.Detach(), &free);
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+        if (registry.CreateKey(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id))) {
+            if (GetSafeHwnd()) {
+                CString name;
+                GetWindowText(name);
+                registry.Write(u"Name", LPCTSTR(name));
+            }
+            isSaved = registry.Write(u"Buttons", data.get(), size);
+            if (isSaved && KeepsOriginalItems())
+                SaveOriginalState(registry);
+            SaveResetState(registry);
+        }
+    } catch (CException* error) {
+        error->Delete();
+    }
+    return CZynBaseToolBar::SaveState(profile, index, id) && isSaved;
+}
+
+BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    BYTE* read = nullptr;
+    UINT size = 0;
+    if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id)) ||
+        !registry.Read(u"Buttons", &read, &size))
+        return FALSE;
+    const std::unique_ptr<BYTE[]> data(read);
+    BOOL isWhole = TRUE;
+    try {
+        CMemFile file(data.get(), size);
+        CArchive archive(&file, CArchive::load, 4096);
+        Serialize(archive);
+        archive.Close();
+    } catch (CException* error) {
+        error->Delete();
+        isWhole = FALSE;
+        if (CanReset())
+            RestoreOriginalState();
+    }
+    LoadResetState(registry);
+    if (isWhole && KeepsOriginalItems())
+        LoadLastOriginalState(registry);
+    isWhole = CZynBaseToolBar::LoadState(profile, index, id) && isWhole;
+    if (!GetSafeHwnd())
+        return isWhole;
+    AdjustSizeImmediate();
+    if (CZynDockBarRow* row = GetDockBarRow(); row && GetParentDockBar()) {
+        const CSize sizeBar = CalcFixedLayout(FALSE, IsHorizontal());
+        GetParentDockBar()->ResizeRow(row, IsHorizontal() ? sizeBar.cy : sizeBar.cx);
+    }
+    return isWhole;
+}
+
+BOOL CZynToolBar::RemoveStateFromRegistry(LPCTSTR profile, int index, UINT id)
+{
+    CZynRegistryHolder holder;
+    return holder.GetRegistry(FALSE, FALSE)
+        .DeleteKey(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id));
+}
+
+// --- Buttons as they were defined
+
+BOOL CZynToolBar::SaveOriginalState(CZynRegistry& registry)
+{
+    return !m_OrigButtons.IsEmpty() && registry.Write(u"OriginalItems", m_OrigButtons);
+}
+
+BOOL CZynToolBar::LoadLastOriginalState(CZynRegistry& registry)
+{
+    ButtonList stored;
+    return registry.Read(u"OriginalItems", stored.m_buttons, RUNTIME_CLASS(CZynToolbarButton)) &&
+           MergeWithOriginalButtons(stored.m_buttons);
+}
+
+void CZynToolBar::SaveResetState(CZynRegistry& registry)
+{
+    if (!m_OrigResetButtons.IsEmpty())
+        registry.Write(u"OrigResetItems", m_OrigResetButtons);
+}
+
+BOOL CZynToolBar::LoadResetState(CZynRegistry& registry)
+{
+    ButtonList stored;
+    if (registry.Read(u"OrigResetItems", stored.m_buttons, RUNTIME_CLASS(CZynToolbarButton)) &&
+        !stored.m_buttons.IsEmpty()) {
+        DeleteAll(m_OrigResetButtons);
+        while (!stored.m_buttons.IsEmpty())
+            m_OrigResetButtons.AddTail(stored.m_buttons.RemoveHead());
+    }
+    return TRUE;
+}
+
+int CZynToolBar::InsertResetItem(const CZynToolbarButton& button, int index)
+{
+    const int count = int(m_OrigResetButtons.GetCount());
+    auto* copy = index > count ? nullptr : static_cast<CZynToolbarButton*>(button.GetRuntimeClass()->CreateObject());
+    if (!copy)
+        return -1;
+    copy->CopyFrom(button);
+    if (const POSITION pos = index < 0 ? nullptr : m_OrigResetButtons.FindIndex(index)) {
+        m_OrigResetButtons.InsertBefore(pos, copy);
+        return index;
+    }
+    m_OrigResetButtons.AddTail(copy);
+    return count;
+}
+
+BOOL CZynToolBar::RemoveResetItem(UINT command)
+{
+    for (POSITION pos = m_OrigResetButtons.GetHeadPosition(); pos;) {
+        const POSITION at = pos;
+        auto* button = static_cast<CZynToolbarButton*>(m_OrigResetButtons.GetNext(pos));
+        if (button->m_nID != command)
+            continue;
+        m_OrigResetButtons.RemoveAt(at);
+        delete button;
+        return TRUE;
+    }
+    return FALSE;
+}
+
+// What was added to the resource since the last run comes into the user's buttons, what was taken out of it goes.
+BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
+{
+    auto has = [](const CObList& buttons, const CZynToolbarButton& wanted) {
+        for (POSITION pos = buttons.GetHeadPosition(); pos;) {
+            if (static_cast<CZynToolbarButton*>(buttons.GetNext(pos))->CompareWith(wanted))
+                return true;
+        }
+        return false;
+    };
+    m_bMergeChanged = stored.GetCount() != m_OrigButtons.GetCount();
+    for (POSITION pos = stored.GetHeadPosition(), own = m_OrigButtons.GetHeadPosition(); pos && own;) {
+        const auto* button = static_cast<CZynToolbarButton*>(stored.GetNext(pos));
+        if (!button->CompareWith(*static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(own))))
+            m_bMergeChanged = TRUE;
+    }
+    for (POSITION pos = stored.GetHeadPosition(); pos;) {
+        const auto* button = static_cast<CZynToolbarButton*>(stored.GetNext(pos));
+        if (has(m_OrigButtons, *button))
+            continue;
+        RemoveButton(CommandToIndex(button->m_nID));
+        if (m_bAddOrRemoveButtons)
+            RemoveResetItem(button->m_nID);
+    }
+
+    std::unique_ptr<CZynToolBar> defined; // the bar as its XML describes it, for buttons that are more than a command
+    int index = 0;
+    for (POSITION pos = m_OrigButtons.GetHeadPosition(); pos; index++) {
+        const auto* button = static_cast<CZynToolbarButton*>(m_OrigButtons.GetNext(pos));
+        if (has(stored, *button))
+            continue;
+        const int at = std::min(index, GetCount() - (m_pCustomizeButton ? 1 : 0));
+        if (button->m_nID == 0) {
+            InsertSeparator(at);
+            continue;
+        }
+        if (!defined) {
+            defined = std::make_unique<CZynToolBar>();
+            defined->m_bLocked = m_bLocked;
+            defined->m_nImageOffset = m_nImageOffset;
+            defined->LoadOriginalXml(m_nResourceId);
+        }
+        int image = CZynToolbarButton::NoImage;
+        m_mapDefaultImages.Lookup(button->m_nID, image);
+        const CZynToolbarButton plain(button->m_nID, image, nullptr, FALSE, m_bLocked);
+        const CZynToolbarButton* added = defined->FindButton(button->m_nID);
+        InsertButton(added ? *added : plain, at);
+        if (m_bAddOrRemoveButtons)
+            InsertResetItem(added ? *added : plain, at);
+    }
+    return m_bMergeChanged;
+}
+
+BOOL CZynToolBar::ResetAllImages()
+{
+    if (m_bLocked)
+        return TRUE;
+    for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
+        static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos))->ResetImageToDefault();
+    if (IsFloating())
+        AdjustSizeImmediate();
+    return TRUE;
+}
+
+BOOL CZynToolBar::RestoreOriginalState()
+{
+    if (!CanReset())
+        return FALSE;
+    const BOOL isLoaded = LoadToolBar(m_nResourceId, 0, 0, m_bLocked);
+    if (!GetSafeHwnd())
+        return isLoaded;
+    const HWND hwnd = m_hWnd;
+    AdjustSizeImmediate();
+    if (!::IsWindow(hwnd))
+        return isLoaded;
+    FitToFixedLayout();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME);
+    NotifyFrameOfChange();
+    return isLoaded;
+}
+
+void CZynToolBar::NotifyFrameOfChange()
+{
+    CZynLibraryFrame* frame = m_bLocked ? nullptr : CZynLibraryFrame::Around(this);
+    if (frame && CZynCommonTools::IsWorkspaceLoadingState())
+        frame->OnToolbarChanged(this);
+}
+
+LRESULT CZynToolBar::OnPromptReset(WPARAM, LPARAM)
+{
+    CString name, text;
+    GetWindowText(name);
+    name.Trim();
+    {
+        CZynResourceScope scope;
+        if (name.IsEmpty())
+            name.LoadString(IDS_ZYN_UNTITLED_TOOLBAR);
+        else
+            GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::ControlBar, this);
+        CString format;
+        format.LoadString(IDS_ZYN_RESET_TOOLBAR);
+        text.Format(format, LPCTSTR(name));
+    }
+    if (MessageBox(text, nullptr, MB_YESNO | MB_ICONWARNING) == IDYES)
+        RestoreOriginalState();
+    return 0;
+}

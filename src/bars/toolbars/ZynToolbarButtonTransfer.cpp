@@ -1,0 +1,129 @@
+// Buttons in streams, XML and drags.
+#include <memory>
+
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynValueScope.h"
+#include "core/ZynWorkspace.h"
+#include "core/ZynXmlDocument.h"
+
+BOOL CZynToolbarButton::HasFieldsOf(int version) const
+{
+    if (m_bDragging || m_bStoreAllFields)
+        return TRUE;
+    const CZynWorkspace* workspace = GetWorkspace();
+    return workspace && (workspace->GetDataVersion() == -1 || workspace->GetDataVersion() >= version);
+}
+
+void CZynToolbarButton::Serialize(CArchive& archive)
+{
+    constexpr int visibility = 0x60410;
+    CObject::Serialize(archive);
+    if (archive.IsStoring()) {
+        archive << m_nID << m_nStyle << GetImage() << m_strText << m_bUserButton << m_bNewCommand << m_bText
+                << m_bImage;
+        if (HasFieldsOf(visibility))
+            archive << m_bVisible;
+        return;
+    }
+    int image;
+    archive >> m_nID >> m_nStyle >> image >> m_strText >> m_bUserButton >> m_bNewCommand >> m_bText >> m_bImage;
+    if (HasFieldsOf(visibility))
+        archive >> m_bVisible;
+    SetImage(image);
+}
+
+// --- Drags
+
+CLIPFORMAT CZynToolbarButton::GetClipboardFormat()
+{
+    static CLIPFORMAT format = 0;
+    if (!format) {
+        CString name = m_strClipboardFormat;
+        if (name.IsEmpty())
+            name.Format(u"ZylToolbarButton%lx", ::GetCurrentProcessId()); // buttons of other programs mean nothing here
+        format = CLIPFORMAT(::RegisterClipboardFormatW(name));
+    }
+    return format;
+}
+
+BOOL CZynToolbarButton::PrepareDrag(COleDataSource& source)
+{
+    if (!CanBeDragged())
+        return TRUE;
+    CZynValueScope dragging(m_bDragging, TRUE);
+    CSharedFile file(GMEM_DDESHARE | GMEM_MOVEABLE, 4096);
+    try {
+        CArchive archive(&file, CArchive::store, 4096);
+        archive.WriteClass(GetRuntimeClass());
+        Serialize(archive);
+        archive.Close();
+    } catch (CException* error) {
+        error->Delete();
+        return FALSE;
+    }
+    source.CacheGlobalData(GetClipboardFormat(), file.Detach());
+    return TRUE;
+}
+
+CZynToolbarButton* CZynToolbarButton::CreateFromOleData(COleDataObject* data)
+{
+    std::unique_ptr<CFile> file(data ? data->GetFileData(GetClipboardFormat()) : nullptr);
+    if (!file)
+        return nullptr;
+    std::unique_ptr<CZynToolbarButton> button;
+    try {
+        CArchive archive(file.get(), CArchive::load, 4096);
+        const CRuntimeClass* record = archive.ReadClass();
+        if (record && record->IsDerivedFrom(RUNTIME_CLASS(CZynToolbarButton)))
+            button.reset(static_cast<CZynToolbarButton*>(record->CreateObject()));
+        if (button) {
+            CZynValueScope dragging(button->m_bDragging, TRUE);
+            button->Serialize(archive);
+        }
+        archive.Close();
+    } catch (CException* error) {
+        error->Delete();
+        return nullptr;
+    }
+    return button.release();
+}
+
+// --- XML
+
+void CZynToolbarButton::WriteXML(CZynXmlDocument& document, CZynXmlElement& parent, LPCTSTR name)
+{
+    CZynXmlElement element = document.CreateElement(name);
+    if (CString text = GetXMLText(); !text.IsEmpty())
+        element.SetText(text);
+    SaveToXML(element);
+    SaveChildrenToXML(document, element);
+    parent.AppendChild(element);
+}
+
+void CZynToolbarButton::SaveToXML(CZynXmlElement& element)
+{
+    if (IsSeparator())
+        return;
+    if (m_nID != 0)
+        element.SetAttribute(u"id", COleVariant(LONG(m_nID)));
+    if (!m_strText.IsEmpty())
+        element.SetAttribute(u"text", COleVariant(m_strText));
+    if (m_nImage >= 0)
+        element.SetAttribute(u"image", COleVariant(LONG(m_nImage)));
+    if (CString category; CZynToolBar::m_mapCommandCategories.Lookup(m_nID, category))
+        element.SetAttribute(u"category", COleVariant(category));
+}
+
+void CZynToolbarButton::LoadFromXML(const CZynXmlElement& element)
+{
+    m_nID = UINT(element.GetAttributeLong(u"id"));
+    m_strText = element.GetAttribute(u"text");
+    if (!m_strText.IsEmpty())
+        m_bText = TRUE;
+    m_nImage = element.GetAttributeLong(u"image", NoImage);
+    if (m_nImage >= 0)
+        m_bImage = TRUE;
+    if (CString category = element.GetAttribute(u"category"); HasCommand() && !category.IsEmpty())
+        CZynToolBar::m_mapCommandCategories[m_nID] = category;
+}

@@ -1,0 +1,315 @@
+#include "platform/mfc/DragDrop.h"
+
+#include <cstring>
+
+#include "platform/base/File.h"
+#include "platform/mfc/State.h"
+#include "platform/system/Time.h"
+#include "platform/user/Messages.h"
+#include "platform/user/Windows.h"
+
+namespace
+{
+constexpr DWORD DragDelay = 200;
+
+std::map<HWND, COleDropTarget*>& Targets()
+{
+    static std::map<HWND, COleDropTarget*> targets;
+    return targets;
+}
+
+HGLOBAL CopyMemory(HGLOBAL source)
+{
+    const SIZE_T size = source ? GlobalSize(source) : 0;
+    HGLOBAL copy = source ? GlobalAlloc(GMEM_MOVEABLE, size) : nullptr;
+    if (!copy)
+        return nullptr;
+    std::memcpy(GlobalLock(copy), GlobalLock(source), size);
+    GlobalUnlock(copy);
+    GlobalUnlock(source);
+    return copy;
+}
+
+DWORD GetKeyState()
+{
+    DWORD state = 0;
+    auto add = [&](int key, DWORD flag) { state |= ::GetKeyState(key) < 0 ? flag : 0; };
+    add(VK_LBUTTON, MK_LBUTTON);
+    add(VK_RBUTTON, MK_RBUTTON);
+    add(VK_MBUTTON, MK_MBUTTON);
+    add(VK_CONTROL, MK_CONTROL);
+    add(VK_SHIFT, MK_SHIFT);
+    return state;
+}
+
+// One drag. The window under the mouse may change, and vanish, with every call.
+class Drag
+{
+public:
+    Drag(COleDataSource& source, DROPEFFECT allowed) : m_data(&source), m_allowed(allowed) {}
+
+    DROPEFFECT Move(DWORD keys)
+    {
+        POINT point;
+        ::GetCursorPos(&point);
+        HWND over = FindTarget(::WindowFromPoint(point));
+        if (over != m_over) {
+            Leave();
+            m_over = over;
+            m_effect = Ask(point, [&](COleDropTarget& target, CWnd* window, CPoint at) {
+                return target.OnDragEnter(window, &m_data, keys, at);
+            });
+        } else {
+            m_effect = Ask(point, [&](COleDropTarget& target, CWnd* window, CPoint at) {
+                return target.OnDragOver(window, &m_data, keys, at);
+            });
+        }
+        return m_effect;
+    }
+
+    void Leave()
+    {
+        if (COleDropTarget* target = GetTarget())
+            target->OnDragLeave(CWnd::FromHandle(m_over));
+        m_over = nullptr;
+        m_effect = DROPEFFECT_NONE;
+    }
+
+    DROPEFFECT Drop()
+    {
+        if (m_effect == DROPEFFECT_NONE) {
+            Leave();
+            return DROPEFFECT_NONE;
+        }
+        POINT point;
+        ::GetCursorPos(&point);
+        const DROPEFFECT effect = m_effect;
+        return Ask(point, [&](COleDropTarget& target, CWnd* window, CPoint at) {
+            const DROPEFFECT answer = target.OnDropEx(window, &m_data, effect, m_allowed, at);
+            if (answer != DROPEFFECT(-1))
+                return answer;
+            return target.OnDrop(window, &m_data, effect, at) ? effect : DROPEFFECT_NONE;
+        });
+    }
+
+private:
+    static HWND FindTarget(HWND window)
+    {
+        while (window && !Targets().contains(window))
+            window = ::GetParent(window);
+        return window;
+    }
+
+    COleDropTarget* GetTarget() const
+    {
+        const auto found = Targets().find(m_over);
+        return found != Targets().end() && ::IsWindow(m_over) ? found->second : nullptr;
+    }
+
+    template <class Call>
+    DROPEFFECT Ask(POINT point, Call call)
+    {
+        COleDropTarget* target = GetTarget();
+        if (!target)
+            return DROPEFFECT_NONE;
+        ::ScreenToClient(m_over, &point);
+        return call(*target, CWnd::FromHandle(m_over), CPoint(point)) & (m_allowed | DROPEFFECT_SCROLL);
+    }
+
+    COleDataObject m_data;
+    DROPEFFECT m_allowed;
+    HWND m_over = nullptr;
+    DROPEFFECT m_effect = DROPEFFECT_NONE;
+};
+}
+
+// --- The source
+
+BOOL COleDropSource::OnBeginDrag(CWnd* window)
+{
+    m_bDragStarted = FALSE;
+    m_dwButtonDrop = ::GetKeyState(VK_LBUTTON) < 0 ? MK_LBUTTON : ::GetKeyState(VK_RBUTTON) < 0 ? MK_RBUTTON : 0;
+    m_dwButtonCancel = m_dwButtonDrop ^ (MK_LBUTTON | MK_RBUTTON);
+    if (!m_dwButtonDrop)
+        return FALSE;
+    const HWND hwnd = AfxGetSafeHwnd(window);
+    const DWORD start = ::GetTickCount();
+    ::SetCapture(hwnd);
+    while (!m_bDragStarted && ::IsWindow(hwnd) && ::GetCapture() == hwnd) {
+        MSG message;
+        if (::PeekMessageW(&message, nullptr, WM_MOUSEFIRST, WM_MOUSELAST, PM_REMOVE)) {
+            if (message.message == WM_LBUTTONUP || message.message == WM_RBUTTONUP)
+                break;
+        } else if (::PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_REMOVE)) {
+            if (message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE)
+                break;
+        } else {
+            ::Sleep(10);
+        }
+        POINT point;
+        ::GetCursorPos(&point);
+        m_bDragStarted = !m_rectStartDrag.PtInRect(point) || ::GetTickCount() - start >= DragDelay;
+    }
+    if (::GetCapture() == hwnd)
+        ::ReleaseCapture();
+    return m_bDragStarted;
+}
+
+HRESULT COleDropSource::QueryContinueDrag(BOOL escapePressed, DWORD keyState)
+{
+    if (escapePressed || (keyState & m_dwButtonCancel)) {
+        m_bDragStarted = FALSE;
+        return DRAGDROP_S_CANCEL;
+    }
+    if (keyState & m_dwButtonDrop)
+        return S_OK;
+    return m_bDragStarted ? DRAGDROP_S_DROP : DRAGDROP_S_CANCEL;
+}
+
+HRESULT COleDropSource::GiveFeedback(DROPEFFECT)
+{
+    return m_bDragStarted ? DRAGDROP_S_USEDEFAULTCURSORS : S_OK;
+}
+
+COleDataSource::~COleDataSource()
+{
+    Empty();
+}
+
+void COleDataSource::Empty()
+{
+    for (const auto& [format, data] : m_data)
+        GlobalFree(data);
+    m_data.clear();
+}
+
+void COleDataSource::CacheGlobalData(CLIPFORMAT format, HGLOBAL data)
+{
+    if (const auto old = m_data.find(format); old != m_data.end())
+        GlobalFree(old->second);
+    m_data[format] = data;
+}
+
+HGLOBAL COleDataSource::Find(CLIPFORMAT format) const
+{
+    const auto found = m_data.find(format);
+    return found == m_data.end() ? nullptr : found->second;
+}
+
+void COleDataSource::SetClipboard()
+{
+    if (!::OpenClipboard(nullptr))
+        return;
+    ::EmptyClipboard();
+    for (const auto& [format, data] : m_data)
+        ::SetClipboardData(format, data);
+    m_data.clear();
+    ::CloseClipboard();
+}
+
+DROPEFFECT COleDataSource::DoDragDrop(DROPEFFECT allowed, const RECT* startRect, COleDropSource* dropSource)
+{
+    COleDropSource usual;
+    COleDropSource& source = dropSource ? *dropSource : usual;
+    POINT point;
+    ::GetCursorPos(&point);
+    source.m_rectStartDrag = startRect ? CRect(*startRect) : CRect(point.x, point.y, point.x, point.y);
+    if (source.m_rectStartDrag.IsRectNull() || source.m_rectStartDrag.IsRectEmpty()) {
+        source.m_rectStartDrag = CRect(point.x, point.y, point.x, point.y);
+        source.m_rectStartDrag.InflateRect(2, 2);
+    }
+    HWND owner = ::GetCapture() ? ::GetCapture() : ::GetActiveWindow();
+    CWnd* window = owner ? CWnd::FromHandle(owner) : AfxGetMainWnd();
+    if (!window || !source.OnBeginDrag(window))
+        return DROPEFFECT_NONE;
+
+    owner = AfxGetSafeHwnd(window);
+    ::SetCapture(owner);
+    Drag drag(*this, allowed);
+    HRESULT going = S_OK;
+    while (going == S_OK) {
+        if (!::IsWindow(owner) || ::GetCapture() != owner) {
+            going = DRAGDROP_S_CANCEL;
+            break;
+        }
+        const DROPEFFECT effect = drag.Move(GetKeyState());
+        if (source.GiveFeedback(effect) == DRAGDROP_S_USEDEFAULTCURSORS)
+            ::SetCursor(::LoadCursorW(nullptr, effect == DROPEFFECT_NONE ? IDC_NO : IDC_ARROW));
+
+        MSG message;
+        if (::GetMessageW(&message, nullptr, 0, 0) <= 0) {
+            ::PostQuitMessage(int(message.wParam));
+            going = DRAGDROP_S_CANCEL;
+            break;
+        }
+        const bool isMouse = message.message >= WM_MOUSEFIRST && message.message <= WM_MOUSELAST;
+        const bool isKey = message.message >= WM_KEYFIRST && message.message <= WM_KEYLAST;
+        if (isMouse || isKey)
+            going =
+                source.QueryContinueDrag(message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE, GetKeyState());
+        else
+            ::DispatchMessageW(&message);
+    }
+    if (::GetCapture() == owner)
+        ::ReleaseCapture();
+    if (going == DRAGDROP_S_DROP)
+        return drag.Drop();
+    drag.Leave();
+    return DROPEFFECT_NONE;
+}
+
+// --- The data
+
+BOOL COleDataObject::AttachClipboard()
+{
+    m_bClipboard = TRUE;
+    return TRUE;
+}
+
+BOOL COleDataObject::IsDataAvailable(CLIPFORMAT format) const
+{
+    return m_bClipboard ? ::IsClipboardFormatAvailable(format) : m_pSource && m_pSource->Find(format);
+}
+
+HGLOBAL COleDataObject::GetGlobalData(CLIPFORMAT format) const
+{
+    if (!m_bClipboard)
+        return m_pSource ? CopyMemory(m_pSource->Find(format)) : nullptr;
+    if (!::OpenClipboard(nullptr))
+        return nullptr;
+    HGLOBAL copy = CopyMemory(HGLOBAL(::GetClipboardData(format)));
+    ::CloseClipboard();
+    return copy;
+}
+
+CFile* COleDataObject::GetFileData(CLIPFORMAT format) const
+{
+    HGLOBAL data = GetGlobalData(format);
+    if (!data)
+        return nullptr;
+    auto* file = new CSharedFile;
+    file->SetHandle(data, FALSE);
+    return file;
+}
+
+// --- The target
+
+COleDropTarget::~COleDropTarget()
+{
+    Revoke();
+}
+
+BOOL COleDropTarget::Register(CWnd* window)
+{
+    const HWND hwnd = AfxGetSafeHwnd(window);
+    if (!hwnd || !Targets().try_emplace(hwnd, this).second)
+        return FALSE;
+    m_hWnd = hwnd;
+    return TRUE;
+}
+
+void COleDropTarget::Revoke()
+{
+    if (m_hWnd)
+        Targets().erase(std::exchange(m_hWnd, nullptr));
+}

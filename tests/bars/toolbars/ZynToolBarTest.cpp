@@ -1,0 +1,257 @@
+#include "bars/toolbars/ZynToolBar.h"
+
+#include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "support/DockingFrame.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class ToolBarFrame : public DockingFrame
+{
+public:
+    std::vector<UINT> commands;
+    std::function<void()> onCommand;
+    std::map<UINT, std::function<void(CCmdUI&)>> updates;
+
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        if (id < 1000 || id > 1200)
+            return DockingFrame::OnCmdMsg(id, code, extra, info);
+        if (code == CN_UPDATE_COMMAND_UI) {
+            auto& state = *static_cast<CCmdUI*>(extra);
+            if (updates.contains(id))
+                updates[id](state);
+            else
+                state.Enable(TRUE);
+        } else if (code == CN_COMMAND && !info) {
+            commands.push_back(id);
+            if (onCommand)
+                onCommand();
+        }
+        return TRUE;
+    }
+};
+
+class ZynToolBarTest : public Program
+{
+protected:
+    ZynToolBarTest() { CZynToolBar::CleanUpImages(); }
+
+    void Load(CZynToolBar& bar, UINT resource = 100)
+    {
+        ASSERT_TRUE(bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, resource));
+        ASSERT_TRUE(bar.LoadToolBar(resource));
+    }
+
+    void Dock(CZynToolBar& bar)
+    {
+        Load(bar);
+        bar.EnableDocking(CBRS_ALIGN_ANY);
+        frame.GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        frame.GetDockManager()->DockControlBar(&bar);
+        Settle();
+    }
+
+    static std::vector<UINT> Ids(const CZynToolBar& bar)
+    {
+        std::vector<UINT> ids;
+        for (int i = 0; i < bar.GetCount(); i++)
+            ids.push_back(bar.GetItemID(i));
+        return ids;
+    }
+
+    static CPoint Middle(const CZynToolBar& bar, UINT command)
+    {
+        return bar.FindButton(command)->GetRect().CenterPoint();
+    }
+
+    ToolBarFrame frame;
+};
+
+const std::vector<UINT> Resource = {1001, 1002, 1003, 0, 1004, 1005, 1006, 0, 1007};
+
+TEST_F(ZynToolBarTest, ButtonsOfAResourceFindTheirImagesAmongThoseOfAllBars)
+{
+    CZynToolBar first, second;
+    Load(first);
+    EXPECT_EQ(Ids(first), Resource);
+    EXPECT_EQ(first.GetButton(0)->m_nImage, 0);
+    EXPECT_EQ(first.GetButton(8)->m_nImage, 6);
+    Load(second, 101);
+    EXPECT_EQ(second.GetButton(0)->m_nImage, 7);
+    EXPECT_EQ(second.GetButton(2)->m_nImage, 8);
+}
+
+TEST_F(ZynToolBarTest, SeparatorsNeverBeginEndOrFollowEachOther)
+{
+    CZynToolBar bar;
+    EXPECT_EQ(bar.InsertSeparator(), -1);
+    Load(bar);
+    EXPECT_EQ(bar.InsertSeparator(0), -1);
+    bar.m_nHot = 8;
+    for (UINT command : {1004, 1005, 1006})
+        EXPECT_TRUE(bar.RemoveButton(bar.CommandToIndex(command)));
+    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1001, 1002, 1003, 0, 1007}));
+    EXPECT_EQ(bar.m_nHot, 4);
+    EXPECT_TRUE(bar.RemoveButton(4));
+    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1001, 1002, 1003}));
+}
+
+TEST_F(ZynToolBarTest, AClickRunsItsCommandOnceAndOnlyWhenItEndsOnTheButton)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    const CPoint save = Middle(bar, 1003), copy = Middle(bar, 1005);
+    Click(bar, save.x, save.y);
+    EXPECT_EQ(frame.commands, std::vector<UINT>{1003});
+
+    frame.commands.clear();
+    Move(bar, save.x, save.y);
+    Press();
+    EXPECT_TRUE(bar.GetButton(2)->IsPressed());
+    Move(bar, copy.x, copy.y);
+    EXPECT_FALSE(bar.GetButton(2)->IsPressed());
+    Release();
+    EXPECT_TRUE(frame.commands.empty());
+
+    Move(bar, save.x, save.y);
+    Press();
+    Move(bar, copy.x, copy.y);
+    Move(bar, save.x, save.y);
+    EXPECT_TRUE(bar.GetButton(2)->IsPressed());
+    Release();
+    EXPECT_EQ(frame.commands, std::vector<UINT>{1003});
+}
+
+TEST_F(ZynToolBarTest, ACommandMayDestroyTheBar)
+{
+    auto bar = std::make_unique<CZynToolBar>();
+    Dock(*bar);
+    frame.onCommand = [&] { bar.reset(); };
+    const CPoint open = Middle(*bar, 1002);
+    Click(*bar, open.x, open.y);
+    EXPECT_EQ(frame.commands, std::vector<UINT>{1002});
+}
+
+TEST_F(ZynToolBarTest, ButtonsFollowTheStateOfTheirCommands)
+{
+    CZynToolBar bar;
+    frame.updates[1001] = [](CCmdUI& state) { state.Enable(FALSE); };
+    frame.updates[1002] = [](CCmdUI& state) { state.SetCheck(1); };
+    frame.updates[1003] = [](CCmdUI& state) { state.SetCheck(2); };
+    Dock(bar);
+    bar.OnUpdateCmdUI(&frame, TRUE);
+    EXPECT_TRUE(bar.GetButton(0)->IsDisabled());
+    EXPECT_TRUE(bar.GetButton(1)->IsChecked());
+    EXPECT_TRUE(bar.GetButton(2)->IsIndeterminate());
+    const CPoint disabled = Middle(bar, 1001);
+    Click(bar, disabled.x, disabled.y);
+    EXPECT_EQ(frame.commands, std::vector<UINT>());
+    EXPECT_EQ(bar.m_nHot, -1);
+}
+
+TEST_F(ZynToolBarTest, ButtonsWithoutRoomWaitInTheCustomizeButton)
+{
+    CZynToolBar bar;
+    Load(bar);
+    bar.EnableCustomizeButton(TRUE, 0, CString());
+    const CSize size = bar.CalcFixedLayout(FALSE, TRUE);
+    bar.CWnd::SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOZORDER);
+    EXPECT_TRUE(bar.m_pCustomizeButton->m_lstHidden.IsEmpty());
+    EXPECT_TRUE(bar.m_pCustomizeButton->GetRect().IsRectEmpty());
+
+    bar.CWnd::SetWindowPos(nullptr, 0, 0, size.cx / 2, size.cy, SWP_NOZORDER);
+    std::vector<UINT> hidden;
+    const CObList& list = bar.m_pCustomizeButton->m_lstHidden;
+    for (POSITION pos = list.GetHeadPosition(); pos;)
+        hidden.push_back(static_cast<CZynToolbarButton*>(list.GetNext(pos))->m_nID);
+    ASSERT_GE(hidden.size(), 3u);
+    EXPECT_EQ(hidden, std::vector<UINT>(Resource.end() - long(hidden.size()), Resource.end()));
+    EXPECT_FALSE(bar.m_pCustomizeButton->GetRect().IsRectEmpty());
+
+    bar.CWnd::SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOZORDER);
+    EXPECT_TRUE(list.IsEmpty());
+}
+
+TEST_F(ZynToolBarTest, ALengthIsMetByTheNarrowestBarWithAsManyRows)
+{
+    CZynToolBar bar;
+    Load(bar);
+    auto rows = [&] {
+        int count = 1;
+        for (int i = 0; i < bar.GetCount(); i++)
+            count += bar.GetButton(i)->m_bWrap;
+        return count;
+    };
+    for (int length = 40; length < 260; length += 13) {
+        const int wanted = bar.WrapToolBar(length);
+        bar.SizeToolBar(length);
+        EXPECT_EQ(rows(), wanted) << length;
+        EXPECT_LE(bar.GetPopupBarSize(FALSE).cx, std::max(length, 40) + 1) << length;
+    }
+}
+
+TEST_F(ZynToolBarTest, MnemonicsRunCommands)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    for (UINT command : {1004, 1005})
+        bar.SetButtonTextOrStyle(bar.CommandToIndex(command), command == 1004 ? u"Cu&t" : u"&Copy", TRUE, TRUE);
+    bar.UpdateMnemonics();
+    EXPECT_FALSE(bar.TranslateChar('X'));
+    EXPECT_TRUE(bar.TranslateChar('C'));
+    Settle();
+    EXPECT_EQ(frame.commands, std::vector<UINT>{1005});
+}
+
+TEST_F(ZynToolBarTest, ScreenReadersCountWhatIsSeen)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    EXPECT_EQ(bar.GetAccChildCount(), 7);
+    EXPECT_EQ(bar.GetAccChildId(4), 4);
+    EXPECT_EQ(bar.GetAccChildId(3), 0);
+    BSTR name = nullptr;
+    bar.get_accName(CComVariant(LONG(4)), &name);
+    EXPECT_EQ(CString(name), u"Cut");
+    ::SysFreeString(name);
+    EXPECT_EQ(bar.SendMessage(TB_GETBUTTONTEXTW, 1004), 0);
+    bar.SetButtonText(4, u"Cut");
+    EXPECT_EQ(bar.SendMessage(TB_GETBUTTONTEXTW, 1004), 3);
+}
+
+TEST_F(ZynToolBarTest, ABrokenStreamLeavesTheButtonsAsTheyWere)
+{
+    CZynToolBar bar, copy;
+    Load(bar);
+    bar.RemoveButton(0);
+    bar.InsertButton(CZynToolbarLabel(1150, u"Label"), 2);
+    const std::vector<UINT> arranged = Ids(bar);
+    CMemFile file;
+    {
+        CArchive archive(&file, CArchive::store);
+        bar.Serialize(archive);
+    }
+    const UINT size = UINT(file.GetLength());
+    const std::unique_ptr<BYTE, decltype(&free)> data(file.Detach(), &free);
+
+    Load(copy);
+    for (UINT length = 0; length <= size; length++) {
+        CMemFile part(data.get(), length);
+        CArchive archive(&part, CArchive::load);
+        if (length == size) {
+            copy.Serialize(archive);
+        } else {
+            EXPECT_THROW(copy.Serialize(archive), CException*) << length;
+            ASSERT_EQ(Ids(copy), Resource) << length;
+        }
+    }
+    EXPECT_EQ(Ids(copy), arranged);
+    EXPECT_TRUE(copy.GetButton(2)->IsKindOf(RUNTIME_CLASS(CZynToolbarLabel)));
+}
+
+}
