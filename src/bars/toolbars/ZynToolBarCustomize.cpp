@@ -318,7 +318,8 @@ BOOL CZynToolBar::BeginCustomizingButton(int hit, UINT flags, CPoint point)
     ::GetCursorPos(&end);
     ScreenToClient(&end);
     const int index = ButtonToIndex(button);
-    if (button->GetRect().PtInRect(end) || !m_bDraggedOff) {
+    const BOOL isTaken = effect != DROPEFFECT_NONE || m_bDraggedOff; // by another bar, or dropped beside all
+    if (button->GetRect().PtInRect(end) || !cursors.m_bDragStarted || !isTaken) {
         m_nHot = m_nHighlighted = index;
     } else if (!(effect & DROPEFFECT_COPY) && !m_bDragCopy && CanRemoveDraggedButton(button, effect)) {
         RemoveButton(index);

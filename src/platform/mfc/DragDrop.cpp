@@ -254,6 +254,7 @@ DROPEFFECT COleDataSource::DoDragDrop(DROPEFFECT allowed, const RECT* startRect,
         ::ReleaseCapture();
     if (going == DRAGDROP_S_DROP)
         return drag.Drop();
+    source.m_bDragStarted = FALSE;
     drag.Leave();
     return DROPEFFECT_NONE;
 }

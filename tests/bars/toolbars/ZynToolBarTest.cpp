@@ -2,6 +2,8 @@
 
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynWorkspace.h"
+#include "menus/ZynPopupMenu.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"
 
@@ -252,6 +254,151 @@ TEST_F(ZynToolBarTest, ABrokenStreamLeavesTheButtonsAsTheyWere)
     }
     EXPECT_EQ(Ids(copy), arranged);
     EXPECT_TRUE(copy.GetButton(2)->IsKindOf(RUNTIME_CLASS(CZynToolbarLabel)));
+}
+
+TEST_F(ZynToolBarTest, ATooltipNamesTheCommand)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    const CPoint cut = Middle(bar, 1004);
+    Move(bar, cut.x, cut.y);
+    Pass(1500);
+    CString text;
+    for (HWND window = ::GetTopWindow(nullptr); window; window = ::GetWindow(window, GW_HWNDNEXT)) {
+        WCHAR name[40] = {};
+        ::GetClassNameW(window, name, 40);
+        if (CString(name) == TOOLTIPS_CLASSW && ::IsWindowVisible(window))
+            CWnd::FromHandle(window)->GetWindowText(text);
+    }
+    EXPECT_EQ(text, u"Cut");
+    TakeWindow(frame).Save("tooltip.png", 2);
+}
+
+TEST_F(ZynToolBarTest, TheCustomizeButtonsMenuRunsWhatHasNoRoom)
+{
+    CZynToolBar bar;
+    Load(bar);
+    bar.EnableCustomizeButton(TRUE, 0, CString());
+    const CSize size = bar.CalcFixedLayout(FALSE, TRUE);
+    bar.CWnd::SetWindowPos(&CWnd::wndTop, 0, 0, size.cx / 2, size.cy, 0);
+    Settle();
+    const CPoint button = bar.m_pCustomizeButton->GetRect().CenterPoint();
+    Click(bar, button.x, button.y);
+    CZynPopupMenu* menu = bar.m_pCustomizeButton->m_pPopupMenu;
+    ASSERT_TRUE(menu);
+    TakeScreen().Save("chevron.png");
+    CZynPopupMenuBar& items = *menu->GetMenuBar();
+    const int last = items.GetCount() - 1;
+    EXPECT_EQ(items.GetItemID(last), 1007u);
+    const CPoint print = items.GetButton(last)->GetRect().CenterPoint();
+    Click(items, print.x, print.y);
+    Settle();
+    EXPECT_EQ(frame.commands, std::vector<UINT>{1007});
+}
+
+TEST_F(ZynToolBarTest, TheUsersButtonsComeBackAndFollowTheResource)
+{
+    CZynWorkspace workspace(TRUE);
+    {
+        CZynToolBar bar;
+        Load(bar);
+        bar.RemoveButton(1);
+        bar.EnableTextLabels();
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+    }
+    CZynToolBar bar;
+    Load(bar);
+    // The resource has a new button since then, and has lost another.
+    bar.m_OrigButtons.AddTail(new CZynToolbarButton(1100, -1));
+    delete bar.m_OrigButtons.RemoveHead();
+    EXPECT_TRUE(bar.LoadState(u"Software\\Test\\"));
+    EXPECT_TRUE(bar.m_bTextLabels);
+    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1003, 0, 1004, 1005, 1006, 0, 1007, 1100}));
+}
+
+TEST_F(ZynToolBarTest, SettingsAndTheUseOfCommandsComeBack)
+{
+    CZynToolBar::AddBasicCommand(1);
+    for (int i = 0; i < 100; i++)
+        CZynToolBar::AddCommandUsage(i < 5 ? 50 : i < 11 ? 51 : 52);
+    CZynToolBar::m_bShowTooltips = FALSE;
+    EXPECT_TRUE(CZynToolBar::SaveParameters(u"Software\\Test\\"));
+    CZynToolBar::CleanUpImages();
+    CZynToolBar::m_bShowTooltips = TRUE;
+    EXPECT_TRUE(CZynToolBar::IsCommandRarelyUsed(52));
+    EXPECT_TRUE(CZynToolBar::LoadParameters(u"Software\\Test\\"));
+    EXPECT_FALSE(std::exchange(CZynToolBar::m_bShowTooltips, TRUE));
+    EXPECT_TRUE(CZynToolBar::IsCommandRarelyUsed(50)); // 5 of 100
+    EXPECT_FALSE(CZynToolBar::IsCommandRarelyUsed(51));
+    CZynToolBar::m_lstBasicCommands.RemoveAll();
+}
+
+TEST_F(ZynToolBarTest, ABarIsDraggedByItsGripper)
+{
+    CZynToolBar bar, other;
+    Dock(bar);
+    Dock(other);
+    const CRect before = frame.RectOf(bar);
+    Drag(frame, before.TopLeft() + CPoint(4, 10), CPoint(300, 300));
+    Settle();
+    TakeScreen().Save("dragged.png");
+    EXPECT_TRUE(bar.IsFloating());
+}
+
+class ZynToolBarTestCustomizing : public ZynToolBarTest
+{
+protected:
+    ZynToolBarTestCustomizing()
+    {
+        Dock(bar);
+        Dock(other);
+        CZynToolBar::SetCustomizeMode(TRUE);
+    }
+    ~ZynToolBarTestCustomizing() override { CZynToolBar::SetCustomizeMode(FALSE); }
+
+    void DragButton(UINT command, HWND target, CPoint to)
+    {
+        const CPoint from = Middle(bar, command);
+        Move(bar, from.x, from.y);
+        Later([=] {
+            Move(target, to.x, to.y);
+            Move(target, to.x + 1, to.y);
+            Release();
+        });
+        Press();
+        Settle();
+    }
+
+    CZynToolBar bar, other;
+};
+
+TEST_F(ZynToolBarTestCustomizing, ButtonsMoveWithinTheirBar)
+{
+    const CRect print = bar.FindButton(1007)->GetRect();
+    DragButton(1001, bar, CPoint(print.right - 2, print.CenterPoint().y));
+    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1002, 1003, 0, 1004, 1005, 1006, 0, 1007, 1001}));
+}
+
+TEST_F(ZynToolBarTestCustomizing, ButtonsMoveToAnotherBarOrGo)
+{
+    const CRect open = other.FindButton(1002)->GetRect();
+    DragButton(1007, other, CPoint(open.left + 2, open.CenterPoint().y));
+    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1001, 1002, 1003, 0, 1004, 1005, 1006}));
+    EXPECT_EQ(other.GetItemID(1), 1007u);
+    DragButton(1001, frame.m_view, CPoint(300, 300));
+    EXPECT_EQ(Ids(bar), (std::vector<UINT>{1002, 1003, 0, 1004, 1005, 1006}));
+}
+
+TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
+{
+    CZynToolBar bar;
+    Dock(bar);
+    bar.m_nMRUWidth = 100;
+    ASSERT_TRUE(bar.FloatControlBar(CRect(300, 300, 420, 400), ZYN_DOCK_RECT));
+    Settle();
+    EXPECT_TRUE(bar.IsFloating());
+    EXPECT_GT(bar.GetButton(8)->GetRect().top, bar.GetButton(0)->GetRect().bottom);
+    TakeScreen().Save("floating.png");
 }
 
 }
