@@ -1,0 +1,40 @@
+#pragma once
+#include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/ZynToolBar.h"
+
+class CZynOutlookWnd;
+
+// Opens the menu that shows more or fewer page buttons.
+class CZynOutlookCustomizeButton : public CCustomizeButton
+{
+    DECLARE_SERIAL(CZynOutlookCustomizeButton)
+
+public:
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParent = nullptr) override;
+    BOOL TakesMenuCommand(UINT nCommand) override;
+    void OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bHorz = TRUE, BOOL bCustomizeMode = FALSE,
+                BOOL bHighlight = FALSE, BOOL bDrawBorder = TRUE, BOOL bGrayDisabledButtons = TRUE) override;
+
+    CZynOutlookWnd* m_pOutlookWnd = nullptr;
+};
+
+// The bar at the bottom of a navigation pane: an icon for every page that has no button.
+class CZynOutlookBarToolBar : public CZynToolBar
+{
+    DECLARE_DYNAMIC(CZynOutlookBarToolBar)
+
+public:
+    explicit CZynOutlookBarToolBar(CZynOutlookWnd& owner);
+
+    void Fill(); // after the pages or their buttons have changed
+    CSize CalcCellSize() override;
+    void LayoutButtons() override;
+    BOOL OnButtonClicked(CZynToolbarButton* pButton) override;
+    void OnUpdateCmdUI(CFrameWnd* pTarget, BOOL bDisableIfNoHndler) override;
+
+private:
+    CSize GetIconSize() const;
+
+    CZynOutlookWnd& m_owner;
+    std::vector<int> m_pages; // by button
+};

@@ -1,0 +1,71 @@
+#include "core/ZynCommonTools.h"
+#include "gallery/Gallery.h"
+#include "menus/ZynOutlookBar.h"
+#include "menus/ZynOutlookWnd.h"
+#include "resources/drawing/Ids.h"
+#include "theme/ZynVisualManager.h"
+#include "theme/ZynVisualManagerXP.h"
+
+// Shortcut bars: one page, several, with all buttons in view or not.
+namespace
+{
+
+class Host : public CWnd
+{
+public:
+    explicit Host(CWnd* parent)
+    {
+        CRect client;
+        parent->GetClientRect(client);
+        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr,
+               WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, client, parent, 1);
+        AddBar(0, 1, 400);
+        AddBar(1, 3, 400);
+        AddBar(2, 1, 190);
+        AddBar(3, 3, 400);
+        m_bars[3]->EnableNavigationPane();
+        m_bars[3]->GetOutlookWnd()->SetWantedPageButtons(2);
+    }
+
+protected:
+    void PostNcDestroy() override { delete this; }
+
+private:
+    void AddBar(int index, int pages, int height)
+    {
+        auto bar = std::make_unique<CZynOutlookBar>();
+        CRect rect = CZynCommonTools::ScaleRectByDpi(CRect(CPoint(10 + index * 160, 10), CSize(150, height)), this);
+        bar->Create(u"Shortcuts", this, rect, UINT(10 + index), WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT, 0);
+        bar->CWnd::MoveWindow(rect);
+        for (int page = 0; page < pages; page++) {
+            static const char16_t* names[] = {u"Views", u"Folders", u"Tools"};
+            auto pane = std::make_unique<CZynOutlookBarPane>();
+            pane->Create(bar.get(), CZynOutlookBarPane::Style, UINT(100 + page), 0);
+            pane->SetFlatMode(CZynOutlookBarPane::FlatByTheme);
+            pane->LoadImages(IDR_EXPLORER_BUTTONS, 24, 24);
+            static const char16_t* labels[] = {u"Home", u"Charts", u"Grid and its many columns", u"Editor", u"Planner"};
+            for (int i = 0; i < 5; i++)
+                pane->AddButton(labels[i], UINT(200 + i), i % 2);
+            bar->GetTabWnd()->AddTab(pane.get(), names[page], -1, FALSE);
+            m_panes.push_back(std::move(pane));
+        }
+        if (pages > 1)
+            bar->GetTabWnd()->SetActiveTab(1);
+        m_bars.push_back(std::move(bar));
+    }
+
+    std::vector<std::unique_ptr<CZynOutlookBarPane>> m_panes;
+    std::vector<std::unique_ptr<CZynOutlookBar>> m_bars;
+};
+
+gallery::Page page(
+    u"ShortcutBar", [](HWND window) { new Host(CWnd::FromHandle(window)); }, 650, 420);
+gallery::Page pageXP(
+    u"ShortcutBarXP",
+    [](HWND window) {
+        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+        new Host(CWnd::FromHandle(window));
+    },
+    650, 420);
+
+}

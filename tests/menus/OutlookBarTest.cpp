@@ -1,0 +1,167 @@
+#include "menus/ZynOutlookBar.h"
+
+#include "core/ZynMessages.h"
+#include "core/ZynWorkspace.h"
+#include "menus/ZynOutlookWnd.h"
+#include "support/Hand.h"
+#include "support/Program.h"
+
+namespace
+{
+
+class Frame : public CWnd
+{
+public:
+    std::vector<UINT> commands;
+
+protected:
+    BOOL OnCommand(WPARAM wParam, LPARAM) override
+    {
+        commands.push_back(LOWORD(wParam));
+        return TRUE;
+    }
+};
+
+class OutlookBarTest : public Program
+{
+public:
+    OutlookBarTest()
+    {
+        app.SetRegistryKey(u"Test\\Shortcuts");
+        frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 400, 600, nullptr, nullptr);
+    }
+    ~OutlookBarTest() override { frame.DestroyWindow(); }
+
+    std::unique_ptr<CZynOutlookBar> MakeBar(int height)
+    {
+        auto bar = std::make_unique<CZynOutlookBar>();
+        CRect rect(0, 0, 150, height);
+        bar->Create(u"Shortcuts", &frame, rect, 7, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT, 0);
+        bar->CWnd::MoveWindow(rect);
+        return bar;
+    }
+    void Fill(CZynOutlookBar& bar, CZynOutlookBarPane& pane, const char16_t* name, int buttons = 10)
+    {
+        pane.Create(&bar, CZynOutlookBarPane::Style, UINT(50 + bar.GetTabsNum()), 0);
+        pane.SetOwner(&frame);
+        for (int i = 0; i < buttons; i++) // some of them need two lines
+            pane.AddButton(i % 3 ? u"View" : u"A view with a name of two lines", UINT(1000 + i), -1);
+        bar.GetTabWnd()->AddTab(&pane, name, -1, FALSE);
+    }
+    static void ClickButton(CZynOutlookBarPane& pane, int button)
+    {
+        CPoint point = pane.GetButton(button)->GetRect().CenterPoint();
+        test::Click(pane, point.x, point.y);
+    }
+
+    Frame frame;
+};
+
+}
+
+TEST_F(OutlookBarTest, AClickSendsItsCommandOnce)
+{
+    auto bar = MakeBar(600);
+    CZynOutlookBarPane pane;
+    Fill(*bar, pane, u"Views");
+    ClickButton(pane, 4);
+    EXPECT_EQ(std::vector<UINT>{1004}, frame.commands);
+}
+
+TEST_F(OutlookBarTest, ScrollingBackEndsAtTheTop)
+{
+    auto bar = MakeBar(120);
+    CZynOutlookBarPane pane;
+    Fill(*bar, pane, u"Views");
+    ASSERT_TRUE(pane.CanScrollDown());
+    std::vector<int> offsets;
+    for (int i = 0; i < 4; i++) {
+        offsets.push_back(pane.GetScrollOffset());
+        pane.ScrollDown();
+        EXPECT_EQ(0, pane.GetButton(i + 1)->GetRect().top) << "the next one is the first";
+    }
+    for (; !offsets.empty(); offsets.pop_back()) {
+        pane.ScrollUp();
+        EXPECT_EQ(offsets.back(), pane.GetScrollOffset());
+    }
+
+    pane.EnsureVisible(9);
+    CRect client;
+    pane.GetClientRect(client);
+    EXPECT_LE(pane.GetButton(9)->GetRect().bottom, client.bottom);
+    EXPECT_FALSE(pane.CanScrollDown());
+    pane.ScrollToButton(2);
+    EXPECT_EQ(0, pane.GetButton(2)->GetRect().top);
+    bar->CWnd::SetWindowPos(nullptr, 0, 0, 150, 130, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_EQ(0, pane.GetScrollOffset()) << "another size starts at the top";
+}
+
+TEST_F(OutlookBarTest, AHeldScrollButtonGoesOn)
+{
+    auto bar = MakeBar(120);
+    CZynOutlookBarPane pane;
+    Fill(*bar, pane, u"Views");
+    CRect client;
+    pane.GetClientRect(client);
+    test::Move(pane, client.right - 12, client.bottom - 12);
+    test::Press();
+    EXPECT_EQ(1, pane.GetFirstVisibleButton());
+    test::Pass(450);
+    EXPECT_EQ(3, pane.GetFirstVisibleButton());
+    test::Move(frame, 300, 300);
+    test::Pass(450);
+    EXPECT_EQ(3, pane.GetFirstVisibleButton()) << "the mouse is elsewhere";
+    test::Release();
+    test::Pass(450);
+    EXPECT_EQ(3, pane.GetFirstVisibleButton());
+    EXPECT_TRUE(frame.commands.empty());
+}
+
+TEST_F(OutlookBarTest, PagesLieBetweenTheirButtons)
+{
+    auto bar = MakeBar(400);
+    CZynOutlookBarPane panes[3];
+    Fill(*bar, panes[0], u"One");
+    Fill(*bar, panes[1], u"Two");
+    Fill(*bar, panes[2], u"Three");
+    CZynOutlookWnd* tabs = bar->GetOutlookWnd();
+    int height = tabs->GetTabsHeight();
+    CZynOutlookWnd::EnableAnimation();
+    test::Click(*tabs, 50, 400 - height - height / 2); // the second of the two at the bottom
+    CZynOutlookWnd::EnableAnimation(FALSE);
+    EXPECT_EQ(1, tabs->GetActiveTab());
+    CRect rect;
+    tabs->GetTabRect(1, rect);
+    EXPECT_EQ(height, rect.top);
+    tabs->GetTabRect(2, rect);
+    EXPECT_EQ(400, rect.bottom);
+    EXPECT_FALSE(panes[0].IsWindowVisible());
+    EXPECT_TRUE(panes[1].IsWindowVisible());
+    EXPECT_EQ(2 * height, tabs->GetPageRect().top);
+    ClickButton(panes[1], 0);
+    EXPECT_EQ(std::vector<UINT>{1000}, frame.commands);
+}
+
+TEST_F(OutlookBarTest, PagesOfTheUserComeBackOnce)
+{
+    {
+        auto bar = MakeBar(400);
+        CZynOutlookBarPane* page = bar->AddCustomPage(u"Mine");
+        ASSERT_TRUE(page);
+        page->AddButton(u"First", 1001, -1);
+        page->AddButton(u"Second", 1002, -1);
+        bar->AddCustomPage(u"Empty");
+        EXPECT_TRUE(bar->SaveState(u"Profile"));
+        bar->DestroyWindow();
+    }
+    auto bar = MakeBar(400);
+    EXPECT_TRUE(bar->LoadState(u"Profile"));
+    EXPECT_TRUE(bar->LoadState(u"Profile"));
+    ASSERT_EQ(2, bar->GetCustomPages().GetCount());
+    EXPECT_EQ(2, bar->GetTabsNum());
+    EXPECT_EQ(u"Mine", bar->GetTabWnd()->GetTabLabel(0));
+    auto* page = static_cast<CZynOutlookBarPane*>(bar->GetCustomPages().GetHead());
+    ASSERT_EQ(2, page->GetCount());
+    EXPECT_EQ(UINT(1002), page->GetButton(1)->m_nID);
+    EXPECT_FALSE(bar->LoadState(u"Another"));
+}
