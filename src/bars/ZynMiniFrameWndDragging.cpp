@@ -100,8 +100,8 @@ void CZynMiniFrameWnd::StoreRecentFloatingState()
 
 void CZynMiniFrameWnd::OnMouseMove(UINT nFlags, CPoint point)
 {
-    if (std::exchange(m_bSkipMouseMove, FALSE))
-        return;
+    if (std::exchange(m_bSkipMouseMove, FALSE) && CursorPos() == m_ptLast)
+        return; // the frame came under the mouse, not the mouse over it
     if (!m_bInDrag) {
         OnTrackCaptionButtons(CursorPos());
         CWnd::OnMouseMove(nFlags, point);
