@@ -77,7 +77,10 @@ std::array<CZynImageStrip*, 8> CZynToolBarImages::All()
     return {&m_images, &m_cold, &m_disabled, &m_large, &m_largeCold, &m_largeDisabled, &m_menu, &m_menuDisabled};
 }
 
-CZynToolBar::CZynToolBar() = default;
+CZynToolBar::CZynToolBar()
+{
+    m_nDockingMode = ZYN_DOCKING_IMMEDIATE; // rows make room while the bar comes
+}
 
 namespace
 {

@@ -1,0 +1,61 @@
+#include "bars/ZynMiniFrameWnd.h"
+#include "bars/docking/ZynDockBar.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "support/DockFrame.h"
+#include "support/Support.h"
+
+namespace
+{
+
+using namespace test;
+
+class FloatingBarTest : public testing::Test
+{
+protected:
+    FloatingBarTest()
+    {
+        for (CZynToolBar& bar : bars) {
+            bar.Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_GRIPPER, id++);
+            bar.SetWindowText(u"Standard");
+            for (UINT command = 1; command <= 6; ++command)
+                bar.InsertButton(CZynToolbarButton(command, -1, u"Open"));
+            bar.EnableDocking(CBRS_ALIGN_ANY);
+            frame->GetDockManager()->DockControlBar(&bar);
+        }
+        Settle();
+    }
+    ~FloatingBarTest() override { frame->DestroyWindow(); }
+
+    DockFrame* frame = new DockFrame;
+    UINT id = 500;
+    CZynToolBar bars[2];
+};
+
+TEST_F(FloatingBarTest, ToolbarFollowsTheMouseOutAndBack)
+{
+    CZynToolBar& bar = bars[1];
+    CRect rect;
+    bar.GetWindowRect(rect);
+    Move(nullptr, rect.left + 4, rect.top + 8);
+    Press();
+    Move(nullptr, rect.left + 10, rect.top + 60);
+    Move(nullptr, rect.left + 100, rect.top + 200);
+    Release();
+    Settle();
+    ASSERT_TRUE(bar.IsFloating());
+    CZynMiniFrameWnd* mini = bar.GetParentMiniFrame();
+    mini->GetWindowRect(rect);
+    Move(nullptr, rect.left + 20, rect.top + 10);
+    Press();
+    Move(nullptr, rect.left + 10, rect.top - 30);
+    Move(nullptr, 400, 115);
+    Pass(300);
+    Move(nullptr, 402, 112);
+    Release();
+    Settle();
+    EXPECT_FALSE(bar.IsFloating());
+    EXPECT_TRUE(bar.GetParentDockBar());
+}
+
+}
