@@ -1,7 +1,6 @@
 #include "menus/ZynOutlookBar.h"
 
-#include "core/ZynMessages.h"
-#include "core/ZynWorkspace.h"
+#include "frames/ZynFrameWnd.h"
 #include "menus/ZynOutlookWnd.h"
 #include "support/Hand.h"
 #include "support/Program.h"
@@ -164,4 +163,28 @@ TEST_F(OutlookBarTest, PagesOfTheUserComeBackOnce)
     ASSERT_EQ(2, page->GetCount());
     EXPECT_EQ(UINT(1002), page->GetButton(1)->m_nID);
     EXPECT_FALSE(bar->LoadState(u"Another"));
+}
+
+TEST_F(OutlookBarTest, ItDocksToItsFrameAndFillsItsHeight)
+{
+    auto* window = new CZynFrameWnd;
+    ASSERT_TRUE(window->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 650, 450)));
+    CZynOutlookBarPane pane;
+    CZynOutlookBar bar;
+    ASSERT_TRUE(bar.Create(u"Shortcuts", window, CRect(0, 0, 150, 150), 7, WS_CHILD | WS_VISIBLE | CBRS_LEFT));
+    Fill(bar, pane, u"Views", 15);
+    window->RecalcLayout();
+    test::Settle();
+
+    CRect client, rect, page;
+    window->GetClientRect(client);
+    bar.GetWindowRect(rect);
+    window->ScreenToClient(rect);
+    EXPECT_EQ(client.left, rect.left);
+    EXPECT_EQ(150, rect.Width());
+    EXPECT_EQ(client.Height(), rect.Height());
+    pane.GetWindowRect(page);
+    EXPECT_GT(page.Height(), 300);
+    EXPECT_TRUE(pane.CanScrollDown());
+    window->DestroyWindow();
 }
