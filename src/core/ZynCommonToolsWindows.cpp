@@ -2,6 +2,7 @@
 
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynContextMenuManager.h"
 #include "drawing/ZynGdiPainter.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
@@ -237,7 +238,7 @@ void CZynCommonTools::RemoveSizingCommands(CWnd* pWnd)
         pMenu->DeleteMenu(1, MF_BYPOSITION);
 }
 
-BOOL CZynCommonTools::ShowFrameSystemMenu(CWnd* pBar, int x, int y, BOOL)
+BOOL CZynCommonTools::ShowFrameSystemMenu(CWnd* pBar, int x, int y, BOOL bLibraryMenu)
 {
     CWnd* pFrame = IsWindow(AfxGetSafeHwnd(pBar)) ? pBar->GetParent() : nullptr;
     CMenu* pMenu = pFrame ? pFrame->GetSystemMenu(FALSE) : nullptr;
@@ -258,7 +259,10 @@ BOOL CZynCommonTools::ShowFrameSystemMenu(CWnd* pBar, int x, int y, BOOL)
         pMenu->DeleteMenu(SC_MINIMIZE, MF_BYCOMMAND);
 
     HWND hwndFrame = pFrame->m_hWnd;
-    if (UINT nCommand = UINT(pMenu->TrackPopupMenu(TPM_RETURNCMD, x, y, pBar)); nCommand && IsWindow(hwndFrame))
+    CZynContextMenuManager* pMenus = bLibraryMenu ? GetContextMenuManager() : nullptr;
+    const UINT nCommand = pMenus ? pMenus->TrackPopupMenu(pMenu->m_hMenu, x, y, pBar)
+                                 : UINT(pMenu->TrackPopupMenu(TPM_RETURNCMD, x, y, pBar));
+    if (nCommand && IsWindow(hwndFrame))
         SendMessageW(hwndFrame, WM_SYSCOMMAND, nCommand, 0);
     return TRUE;
 }

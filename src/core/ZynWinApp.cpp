@@ -49,6 +49,8 @@ BOOL CZynWinApp::InitInstance()
         SystemInfo().EnableAccessibilitySupport(TRUE);
     if (m_bKeyboardManager)
         InitKeyboardManager();
+    if (m_bContextMenuManager)
+        InitContextMenuManager();
     if (m_bTooltipManager) {
         InitTooltipManager();
         CZynToolTipParams params;

@@ -56,6 +56,7 @@ public:
     BOOL m_bDPIAware = TRUE;
     BOOL m_bAccessibility = TRUE;
     BOOL m_bKeyboardManager = TRUE;
+    BOOL m_bContextMenuManager = TRUE;
     BOOL m_bTooltipManager = TRUE;
     BOOL m_bTooltipThemed = FALSE;     // tooltips grow with the resolution
     BOOL m_bLibraryFileDialog = FALSE; // CreateFileDialog makes the dialogs for files

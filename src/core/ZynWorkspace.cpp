@@ -2,6 +2,7 @@
 
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynContextMenuManager.h"
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynMouseManager.h"
 #include "core/ZynRegistry.h"
@@ -108,6 +109,8 @@ BOOL CZynWorkspace::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
         ReloadWindowPlacement(frame);
     if (GetMouseManager())
         GetMouseManager()->LoadState(path);
+    if (GetContextMenuManager())
+        GetContextMenuManager()->LoadState(path);
     if (GetKeyboardManager() && m_bLoadKeyboardState)
         GetKeyboardManager()->LoadState(path, frame);
     LoadCustomState();
@@ -150,6 +153,8 @@ BOOL CZynWorkspace::SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
     }
     if (GetMouseManager())
         GetMouseManager()->SaveState(path);
+    if (GetContextMenuManager())
+        GetContextMenuManager()->SaveState(path);
     if (GetKeyboardManager())
         GetKeyboardManager()->SaveState(path, pFrameImpl ? pFrameImpl->GetFrame() : nullptr);
     SaveCustomState();
@@ -196,6 +201,20 @@ BOOL CZynWorkspace::InitTooltipManager()
         return FALSE;
     m_pTooltipFactory = std::make_unique<CZynTooltipFactory>();
     return TRUE;
+}
+
+BOOL CZynWorkspace::InitContextMenuManager()
+{
+    if (GetContextMenuManager())
+        return FALSE;
+    m_pContextMenuManager = std::make_unique<CZynContextMenuManager>();
+    return TRUE;
+}
+
+BOOL CZynWorkspace::ShowPopupMenu(UINT uiMenuResId, const CPoint& point, CWnd* pWnd)
+{
+    CZynContextMenuManager* menus = GetContextMenuManager();
+    return menus && menus->ShowPopupMenu(uiMenuResId, point.x, point.y, pWnd);
 }
 
 BOOL CZynWorkspace::OnViewDoubleClick(CWnd* pWnd, int nViewId)

@@ -6,6 +6,7 @@
 
 #include "platform/platform.h"
 
+class CZynContextMenuManager;
 class CZynFrameSupport;
 class CZynKeyboardManager;
 class CZynMouseManager;
@@ -26,6 +27,8 @@ public:
     virtual CString GetRegSectionPath(LPCTSTR lpszSection = u"");
     // Runs the command that the user bound to a double click in the view; beeps when there is none.
     virtual BOOL OnViewDoubleClick(CWnd* pWnd, int nViewId);
+    // One of the application's context menus; FALSE when there is none of that id.
+    virtual BOOL ShowPopupMenu(UINT uiMenuResId, const CPoint& point, CWnd* pWnd);
     virtual void OnAppContextHelp(CWnd* pWnd, const DWORD dwHelpIDArray[]);
     virtual BOOL OnClosingMainFrame(CZynFrameSupport* pFrameImpl) { return SaveState(nullptr, pFrameImpl); }
     virtual void PreLoadState() {}
@@ -50,6 +53,7 @@ public:
     BOOL InitKeyboardManager();
     BOOL InitMouseManager();
     BOOL InitTooltipManager();
+    BOOL InitContextMenuManager();
 
     BOOL m_bUseCurrentWindowRect = FALSE; // store where the window is, not where it goes back to
     BOOL m_bFullScreenLocked = FALSE;
@@ -79,6 +83,7 @@ private:
     std::unique_ptr<CZynKeyboardManager> m_pKeyboardManager;
     std::unique_ptr<CZynMouseManager> m_pMouseManager;
     std::unique_ptr<CZynTooltipFactory> m_pTooltipFactory;
+    std::unique_ptr<CZynContextMenuManager> m_pContextMenuManager;
 
     static inline BOOL m_bLoading = FALSE;
 };

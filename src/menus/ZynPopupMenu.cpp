@@ -101,6 +101,7 @@ BOOL CZynPopupMenu::Create(CWnd* pWnd, int x, int y, HMENU hMenu, BOOL bLocked, 
         m_bTracking = pParentMenu->m_bTracking;
         m_hwndMessage = pParentMenu->m_hwndMessage;
         m_bFlipped = pParentMenu->m_bFlipped;
+        pParentMenu->RedrawWindow(nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN); // this one's shadow falls on it
     }
     if (bOwnMessage)
         m_hwndMessage = AfxGetSafeHwnd(pWnd);

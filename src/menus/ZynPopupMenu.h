@@ -128,6 +128,7 @@ public:
     void SetMaxHeight(int nMaxHeight) { m_nMaxHeight = nMaxHeight; }
     void SetRightAlign(BOOL bRightAlign = TRUE) { m_bRightAlign = bRightAlign; }
     BOOL IsRightAlign() const { return m_bRightAlign; }
+    CSize GetFinalSize() const { return m_sizeFinal; } // without its shadow
 
     void ShowAllCommands();
     void CloseAllSubMenus();

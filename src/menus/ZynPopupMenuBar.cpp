@@ -387,6 +387,35 @@ CFont* CZynPopupMenuBar::SelectDefaultFont(CDC* pDC)
     return pDC->SelectObject(pFont ? pFont : CZynCommonTools::GetRegularFont(this));
 }
 
+void CZynPopupMenuBar::DrawSeparator(CDC* pDC, const CRect& rect, BOOL bHorz)
+{
+    CZynToolBar::DrawSeparator(pDC, rect, bHorz && m_bPaletteMode); // between items that stand below each other
+}
+
+// In a menu that shows everything, the items that it would have left out lie on a ground of their own.
+void CZynPopupMenuBar::OnFillBackground(CDC* pDC)
+{
+    CZynPopupMenu* pMenu = GetPopupMenu();
+    if (m_bCustomizeMode || m_bPaletteMode || !CZynPopupMenu::m_bRecentlyUsedMenus || !pMenu ||
+        !pMenu->IsRecentlyUsedOnly())
+        return;
+    CRect rectRun(0, 0, 0, 0), rectSeparator(0, 0, 0, 0);
+    for (int i = 0; i <= GetCount(); ++i) {
+        const CZynToolbarButton* pButton = i < GetCount() ? GetButton(i) : nullptr;
+        if (pButton && pButton->IsSeparator()) {
+            rectSeparator = pButton->m_rect;
+        } else if (pButton && pButton->HasCommand() && IsCommandRarelyUsed(pButton->m_nID)) {
+            if (!rectRun.IsRectEmpty())
+                rectRun |= rectSeparator;
+            rectRun |= pButton->m_rect;
+        } else {
+            if (!rectRun.IsRectEmpty())
+                CZynVisualManager::GetInstance()->DrawEmbeddedPaletteBorder(pDC, rectRun);
+            rectRun.SetRectEmpty();
+        }
+    }
+}
+
 void CZynPopupMenuBar::SetButtonStyle(int nIndex, UINT nStyle)
 {
     CZynToolbarButton* pButton = GetButton(nIndex);

@@ -63,6 +63,8 @@ public:
     BOOL GetMessageString(UINT nID, CString& strMessage) const override;
     void ShowCommandMessageString(UINT nID) override;
     CFont* SelectDefaultFont(CDC* pDC) override;
+    void OnFillBackground(CDC* pDC) override;
+    void DrawSeparator(CDC* pDC, const CRect& rect, BOOL bHorz) override;
     BOOL WantsExtraButtonPadding() const override { return FALSE; }
     BOOL AllowShowOnList() const override { return FALSE; }
 

@@ -7,6 +7,7 @@
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynSystemOptions.h"
 #include "core/ZynWorkspace.h"
+#include "core/ZynXmlDocument.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynDropDownList.h"
@@ -250,6 +251,34 @@ void CZynToolbarMenuButton::ResetImageToDefault()
     CZynToolbarButton::ResetImageToDefault();
     for (POSITION pos = m_lstItems.GetHeadPosition(); pos;)
         static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos))->ResetImageToDefault();
+}
+
+void CZynToolbarMenuButton::SaveChildrenToXML(CZynXmlDocument& document, CZynXmlElement& element)
+{
+    CZynXmlElement items = document.CreateElement(u"items");
+    for (POSITION pos = m_lstItems.GetHeadPosition(); pos;) {
+        auto* pItem = static_cast<CZynToolbarButton*>(m_lstItems.GetNext(pos));
+        CZynXmlElement item = document.CreateElement(u"item");
+        item.SetText(pItem->m_strText);
+        item.SetAttribute(u"id", COleVariant(LONG(pItem->m_nID)));
+        item.SetAttribute(u"image", COleVariant(LONG(pItem->GetImage())));
+        items.AppendChild(item);
+    }
+    element.AppendChild(items);
+}
+
+void CZynToolbarMenuButton::LoadChildFromXML(const CZynXmlElement& child)
+{
+    if (child.GetNodeName().CompareNoCase(u"items") != 0)
+        return;
+    RemoveAllItems();
+    const CZynXmlNodeList nodes = child.GetChildNodes();
+    for (int i = 0; i < nodes.GetLength(); ++i) {
+        const CZynXmlElement item(nodes.GetItem(i));
+        if (!item.IsEmpty())
+            m_lstItems.AddTail(new CZynToolbarMenuButton(UINT(item.GetAttributeLong(u"id")), nullptr,
+                                                         item.GetAttributeLong(u"image"), item.GetText()));
+    }
 }
 
 // --- The menu

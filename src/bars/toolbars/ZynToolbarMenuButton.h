@@ -68,6 +68,8 @@ public:
     HMENU CreateMenu() const override;
     BOOL MatchesSearch(const CStringArray& words, SearchResults& results, const CString& prefix, int maximum) override;
     BOOL AddToSearchResults(const CString& prefix, SearchResults& results, int maximum) override;
+    void SaveChildrenToXML(CZynXmlDocument& document, CZynXmlElement& element) override;
+    void LoadChildFromXML(const CZynXmlElement& child) override;
     void OnMouseMoveOverButton(CPoint point) override;
     void SetRadio(BOOL on) override;
 

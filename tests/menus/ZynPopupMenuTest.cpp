@@ -1,0 +1,277 @@
+#include "core/ZynContextMenuManager.h"
+#include "menus/PopupProgram.h"
+#include "menus/ZynMenuCache.h"
+#include "menus/ZynTearOffIds.h"
+
+class ZynPopupMenuTest : public PopupProgram
+{
+};
+
+TEST_F(ZynPopupMenuTest, ACommandArrivesOnceAndAllMenusAreGone)
+{
+    CZynPopupMenu* menu = Open(Sample());
+    ASSERT_TRUE(menu);
+    Click(menu, Item(menu, 1));
+    EXPECT_EQ(TakeLog(), Lines{"command 1"});
+
+    menu = Open(Sample());
+    Over(menu, Item(menu, UINT(-1)));
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+    test::Pass(CZynPopupMenuBar::m_nSubMenuDelay + 1);
+    CZynPopupMenu* inner = CZynPopupMenu::GetActiveMenu();
+    ASSERT_NE(inner, menu);
+    EXPECT_EQ(inner->GetParentPopupMenu(), menu);
+    Click(inner, Item(inner, 22));
+    EXPECT_EQ(TakeLog(), Lines{"command 22"});
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
+TEST_F(ZynPopupMenuTest, TheKeyboardWalksThroughTheMenus)
+{
+    CZynPopupMenu* menu = Open(Sample());
+    test::Key(VK_DOWN);
+    EXPECT_EQ(Highlighted(menu), 1u);
+    test::Key(VK_UP); // round to the last
+    EXPECT_EQ(Highlighted(menu), 5u);
+    test::Key('M');
+    CZynPopupMenu* inner = CZynPopupMenu::GetActiveMenu();
+    ASSERT_NE(inner, menu);
+    EXPECT_EQ(Highlighted(inner), 21u);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+    test::Key(VK_RIGHT);
+    inner = CZynPopupMenu::GetActiveMenu();
+    EXPECT_EQ(Highlighted(inner), 21u);
+    test::Key(VK_LEFT);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+    test::Key(VK_RIGHT);
+    test::Key(VK_DOWN);
+    test::Key(VK_RETURN);
+    EXPECT_EQ(TakeLog(), Lines{"command 22"});
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+
+    menu = Open(Sample());
+    test::Key('N'); // disabled
+    EXPECT_EQ(TakeLog(), Lines{});
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
+// The way from an item into its submenu leads over the items below it.
+TEST_F(ZynPopupMenuTest, ASubmenuWaitsForTheMouse)
+{
+    CZynPopupMenu* menu = Open(Sample());
+    Over(menu, Item(menu, UINT(-1)));
+    test::Pass(CZynPopupMenuBar::m_nSubMenuDelay + 1);
+    CZynPopupMenu* inner = CZynPopupMenu::GetActiveMenu();
+    ASSERT_NE(inner, menu);
+    const HWND hwndInner = inner->m_hWnd;
+    Over(menu, Item(menu, 5));
+    EXPECT_EQ(Highlighted(menu), 5u);
+    test::Pass(CZynPopupMenuBar::m_nSubMenuDelay / 2);
+    Over(inner, Item(inner, 21));
+    test::Pass(2 * CZynPopupMenuBar::m_nSubMenuDelay);
+    EXPECT_TRUE(IsWindow(hwndInner));
+    EXPECT_EQ(Highlighted(menu), UINT(-1));
+    Over(menu, Item(menu, 1));
+    test::Pass(CZynPopupMenuBar::m_nSubMenuDelay + 1);
+    EXPECT_FALSE(IsWindow(hwndInner));
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+}
+
+TEST_F(ZynPopupMenuTest, MenusStayOnTheMonitor)
+{
+    CRect work = CZynCommonTools::GetMonitorRectFromPoint(CPoint(0, 0));
+    const CPoint places[] = {{work.left, work.top},
+                             {work.right - 3, work.top},
+                             {work.left, work.bottom - 3},
+                             {work.right - 3, work.bottom - 3}};
+    for (CPoint place : places) {
+        CZynPopupMenu* menu = Open(Sample(), place.x, place.y);
+        ASSERT_TRUE(menu);
+        CRect outer, inner;
+        menu->GetWindowRect(outer);
+        outer.right = outer.left + menu->GetFinalSize().cx;
+        outer.bottom = outer.top + menu->GetFinalSize().cy;
+        EXPECT_EQ(work & outer, outer);
+        test::Key('M');
+        CZynPopupMenu* sub = CZynPopupMenu::GetActiveMenu();
+        ASSERT_NE(sub, menu);
+        sub->GetWindowRect(inner);
+        EXPECT_EQ(inner.left > outer.left, place.x == work.left) << "at " << place.x << " " << place.y;
+        menu->CloseMenu();
+    }
+}
+
+TEST_F(ZynPopupMenuTest, ALongMenuScrolls)
+{
+    HMENU many = CreatePopupMenu();
+    for (UINT i = 1; i <= 80; ++i)
+        AppendMenuW(many, MF_STRING, i, u"Item");
+    CZynPopupMenu* menu = Open(many);
+    CRect work = CZynCommonTools::GetMonitorRectFromPoint(CPoint(0, 0)), client;
+    EXPECT_LE(menu->GetFinalSize().cy, work.Height());
+    EXPECT_TRUE(menu->IsScrollDownAvailable());
+    EXPECT_FALSE(menu->IsScrollUpAvailable());
+    test::Key(VK_END);
+    menu->GetMenuBar()->GetClientRect(client);
+    CRect last = Item(menu, 80)->GetRect();
+    EXPECT_EQ(client & last, last);
+    EXPECT_FALSE(menu->IsScrollDownAvailable());
+    test::Key(VK_HOME);
+    EXPECT_FALSE(menu->IsScrollUpAvailable());
+    // The mouse on the lower button
+    CRect window;
+    menu->GetClientRect(window);
+    test::Move(*menu, window.right / 2, menu->GetFinalSize().cy - 6);
+    test::Pass(400);
+    EXPECT_GE(menu->GetMenuBar()->m_nFirstRow, 4);
+}
+
+TEST_F(ZynPopupMenuTest, ItemsComeFromAMenuAndGoBack)
+{
+    HMENU source = CreatePopupMenu(), sub = CreatePopupMenu();
+    AppendMenuW(sub, MF_STRING, 7, u"Seven");
+    AppendMenuW(source, MF_SEPARATOR, 0, nullptr); // first, double and last ones are left out
+    AppendMenuW(source, MF_STRING | MF_CHECKED, 1, u"Checked");
+    AppendMenuW(source, MF_SEPARATOR, 0, nullptr);
+    AppendMenuW(source, MF_SEPARATOR, 0, nullptr);
+    AppendMenuW(source, MF_POPUP, UINT_PTR(sub), u"Sub");
+    AppendMenuW(source, MF_STRING, 99, u"Disabled by its handler");
+    AppendMenuW(source, MF_SEPARATOR, 0, nullptr);
+    SetMenuDefaultItem(source, 1, FALSE);
+    CZynPopupMenu* menu = Open(source);
+    ASSERT_EQ(menu->GetMenuItemCount(), 4);
+    EXPECT_TRUE(Item(menu, 99)->IsDisabled());
+    HMENU copy = menu->GetMenuBar()->ExportToMenu();
+    ASSERT_EQ(GetMenuItemCount(copy), 4);
+    EXPECT_EQ(GetMenuDefaultItem(copy, FALSE, 0), 1u);
+    EXPECT_EQ(GetMenuItemID(GetSubMenu(copy, 2), 0), 7u);
+    DestroyMenu(copy);
+}
+
+// What a menu button keeps of its menu
+TEST_F(ZynPopupMenuTest, AButtonKeepsItsMenu)
+{
+    HMENU source = Sample();
+    CheckMenuRadioItem(source, 1, 2, 2, MF_BYCOMMAND);
+    EnableMenuItem(source, 5, MF_BYCOMMAND | MF_GRAYED);
+    MENUITEMINFO info{};
+    info.cbSize = sizeof info;
+    info.fMask = MIIM_DATA;
+    info.dwItemData = 4711;
+    SetMenuItemInfoW(source, 1, FALSE, &info);
+    SetMenuDefaultItem(source, 2, FALSE);
+    CZynToolbarMenuButton button(10, source, -1, u"Menu"), copy;
+    DestroyMenu(source);
+    copy.CopyFrom(button);
+    EXPECT_TRUE(copy.CompareWith(button));
+    HMENU menu = copy.CreateMenu();
+    ASSERT_EQ(GetMenuItemCount(menu), 6);
+    EXPECT_TRUE(GetMenuState(menu, 2, MF_BYCOMMAND) & MF_CHECKED);
+    EXPECT_TRUE(GetMenuState(menu, 5, MF_BYCOMMAND) & (MF_GRAYED | MF_DISABLED));
+    info.dwItemData = 0;
+    GetMenuItemInfoW(menu, 1, FALSE, &info);
+    EXPECT_EQ(info.dwItemData, 4711u);
+    EXPECT_EQ(GetMenuDefaultItem(menu, FALSE, 0), 2u);
+    EXPECT_EQ(GetMenuItemCount(GetSubMenu(menu, 3)), 2);
+    DestroyMenu(menu);
+}
+
+TEST_F(ZynPopupMenuTest, TheCacheKeepsTheLastItemsOfAMenu)
+{
+    // What a bar writes of its items is its own business: here the id of the first.
+    struct Bar : CZynPopupMenuBar {
+        explicit Bar(UINT id = 0) : written(id) { InsertButton(CZynToolbarMenuButton(1, nullptr, -1, u"Item")); }
+        void Serialize(CArchive& archive) override
+        {
+            if (fails)
+                AfxThrowMemoryException();
+            archive.IsStoring() ? archive << written : archive >> written;
+        }
+        UINT written;
+        bool fails = false;
+    };
+    CZynMenuCache cache;
+    HMENU menu = HMENU(UINT_PTR(77));
+    Bar first(1), second(2), reader;
+    EXPECT_FALSE(cache.LoadMenuBar(menu, reader));
+    EXPECT_TRUE(cache.SaveMenuBar(menu, first));
+    EXPECT_TRUE(cache.SaveMenuBar(menu, second));
+    for (int i = 0; i < 2; ++i) {
+        reader.written = 0;
+        EXPECT_TRUE(cache.LoadMenuBar(menu, reader));
+        EXPECT_EQ(reader.written, 2u);
+    }
+    second.fails = true;
+    EXPECT_FALSE(cache.SaveMenuBar(menu, second));
+    EXPECT_FALSE(cache.LoadMenuBar(menu, reader)); // not the items of before
+    EXPECT_FALSE(cache.IsActive());
+}
+
+TEST_F(ZynPopupMenuTest, SubmenusGetTheIdsOfToolbars)
+{
+    EnableTearOffMenus(40000, 40001);
+    HMENU menu = CreatePopupMenu();
+    for (int i = 0; i < 3; ++i)
+        AppendMenuW(menu, MF_POPUP | MF_MENUBARBREAK, UINT_PTR(CreatePopupMenu()), u"&Sub");
+    GetTearOffIds()->SetupMenu(menu);
+    const UINT expected[] = {40000, 40001, 0}; // there is none for the third
+    for (UINT i = 0; i < 3; ++i) {
+        CString text;
+        CMenu::FromHandle(menu)->GetMenuString(i, text, MF_BYPOSITION);
+        EXPECT_EQ(CZynTearOffIds::Parse(text), expected[i]);
+        EXPECT_EQ(text, u"&Sub");
+        EXPECT_TRUE(GetSubMenu(menu, int(i)));
+    }
+    EXPECT_EQ(GetTearOffIds()->GetFreeID(), 0u);
+    GetTearOffIds()->SetInUse(40001, FALSE);
+    GetTearOffIds()->SetInUse(40001, FALSE);
+    EXPECT_EQ(GetTearOffIds()->GetFreeID(), 40001u);
+    DestroyMenu(menu);
+    DisableTearOffMenus();
+}
+
+// A frame may refuse a menu while it is being made.
+TEST_F(ZynPopupMenuTest, AMenuMayEndBeforeItIsOpen)
+{
+    class Refused : public CZynPopupMenu
+    {
+        BOOL InitMenuBar() override
+        {
+            CloseMenu();
+            return FALSE;
+        }
+    };
+    EXPECT_FALSE((new Refused)->Create(&frame, 10, 10, Sample()));
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
+TEST_F(ZynPopupMenuTest, ContextMenusHandTheirCommandBack)
+{
+    CZynContextMenuManager manager;
+    HMENU menu = Sample(), top = CreateMenu();
+    AppendMenuW(top, MF_POPUP, UINT_PTR(menu), u"");
+    ASSERT_TRUE(manager.AddMenu(u"Sample", 500, top));
+    UINT id = 0;
+    EXPECT_EQ(manager.GetMenuByName(u"Sample", &id), top);
+    EXPECT_EQ(id, 500u);
+
+    test::Later([] { test::Key('E'); });
+    EXPECT_EQ(manager.TrackPopupMenu(menu, 200, 200, &frame), 5u);
+    test::Later([] { test::Key(VK_ESCAPE); });
+    EXPECT_EQ(manager.TrackPopupMenu(menu, 200, 200, &frame), 0u);
+    test::Later([&] { test::Click(frame, 600, 400); });
+    EXPECT_EQ(manager.TrackPopupMenu(menu, 200, 200, &frame), 0u);
+    EXPECT_EQ(TakeLog(), Lines{}); // nothing was sent
+    EXPECT_TRUE(IsMenu(menu));
+
+    EXPECT_FALSE(manager.ShowPopupMenu(501, 10, 10, &frame));
+    EXPECT_TRUE(manager.ShowPopupMenu(500, -1, -1, &frame));
+    CRect window;
+    CPoint corner(5, 5);
+    frame.ClientToScreen(&corner);
+    CZynPopupMenu::GetActiveMenu()->GetWindowRect(window);
+    EXPECT_EQ(window.TopLeft(), corner);
+    test::Key('O');
+    EXPECT_EQ(TakeLog(), Lines{"command 1"});
+}
