@@ -47,7 +47,8 @@ private:
         bar.Create(this, WS_CHILD | WS_VISIBLE | alignment, m_id++);
         CZynToolBarImageIds images;
         images.m_nImages = IDR_TOOLBAR_IMAGES;
-        bar.SetLockedSizes(CSize(23, 22), CSize(16, 16));
+        const BOOL isScaledLater = CZynSystemInfo::IsPerMonitorDpiAwareV2();
+        bar.SetLockedSizes(isScaledLater ? CSize(23, 22) : CSize(S(23), S(22)), CSize(16, 16));
         bar.LoadBitmapEx(images, TRUE);
         const UINT styles[] = {0,
                                CZynToolbarButton::Checked,
