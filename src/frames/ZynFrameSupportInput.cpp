@@ -236,7 +236,7 @@ BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* pMenu, UINT message, CPoi
             Close(pMenu);
         return TRUE;
     }
-    if (CZynPopupMenu* parent = pMenu->GetParentPopupMenu()) {
+    for (CZynPopupMenu* parent = pMenu->GetParentPopupMenu(); parent; parent = parent->GetParentPopupMenu()) {
         int parentArea = parent->HitTest(ptScreen);
         if (isShadow(parentArea)) {
             parent->SendMessage(WM_CLOSE);

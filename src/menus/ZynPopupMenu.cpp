@@ -7,6 +7,7 @@
 #include "core/ZynSystemOptions.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynDialogSupport.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynDropShadowWnd.h"
 #include "frames/ZynLibraryFrame.h"
@@ -272,6 +273,7 @@ CWnd* CZynPopupMenu::GetOwnerItemRect(CRect& rect) const
     if (!m_pParentButton || !AfxGetSafeHwnd(m_pParentButton->m_pWndParent))
         return nullptr;
     rect = m_pParentButton->GetRect();
+    m_pParentButton->m_pWndParent->ClientToScreen(rect);
     return m_pParentButton->m_pWndParent;
 }
 
@@ -303,7 +305,16 @@ CWnd* CZynPopupMenu::GetMenuOwner() const
 }
 
 // Dialogs that can show menus must know which one is open.
-void CZynPopupMenu::SetDialogActiveMenu(CZynPopupMenu*, BOOL) {}
+void CZynPopupMenu::SetDialogActiveMenu(CZynPopupMenu* pMenu, BOOL bOpen)
+{
+    if (!bOpen && GetActiveMenu() != pMenu)
+        return;
+    CZynDialogSupport* pDialog = CZynCommonTools::GetDialogSupport(pMenu->GetMessageWnd());
+    if (!pDialog)
+        pDialog = CZynCommonTools::GetDialogSupport(AfxGetMainWnd());
+    if (pDialog)
+        pDialog->SetActiveMenu(bOpen ? pMenu : nullptr);
+}
 
 BOOL CZynPopupMenu::ActivatePopupMenu(CFrameWnd* pFrame, CZynPopupMenu* pMenu)
 {

@@ -69,7 +69,7 @@ public:
     static BOOL ActivatePopupMenu(CFrameWnd* pFrame, CZynPopupMenu* pMenu);
     virtual CZynPopupMenu* GetParentPopupMenu() const;
     CZynToolBar* GetParentToolBar() const;             // that holds the item that opened it
-    virtual CWnd* GetOwnerItemRect(CRect& rect) const; // the item that opened it, and its window
+    virtual CWnd* GetOwnerItemRect(CRect& rect) const; // on the screen, of the item that opened it; and its window
     void SetParentRibbonElement(CZynBaseRibbonElement* pElement) { m_pRibbonElement = pElement; }
     static CZynPopupMenu* FindMenuWithCompanionWnd();
 

@@ -31,6 +31,13 @@ CZynPopupMenu* CZynPopupMenuBar::GetPopupMenu() const
     return m_hWnd ? DYNAMIC_DOWNCAST(CZynPopupMenu, GetParent()) : nullptr;
 }
 
+// A second click on a toolbar's button does; submenus stay.
+BOOL CZynPopupMenuBar::ClosesByOwnerClick() const
+{
+    CZynPopupMenu* pMenu = GetPopupMenu();
+    return pMenu && !pMenu->GetParentPopupMenu();
+}
+
 // --- Items
 
 struct CZynPopupMenuBar::MenuItem {

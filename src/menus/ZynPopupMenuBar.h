@@ -49,7 +49,7 @@ public:
 
     // --- What derived bars are
     virtual BOOL IsRibbonPanel() const { return FALSE; }
-    virtual BOOL ClosesByOwnerClick() const { return FALSE; } // a click on the item that opened the menu closes it
+    virtual BOOL ClosesByOwnerClick() const; // a click on the item that opened the menu closes it
     virtual BOOL HasImageGutter() const { return TRUE; }
     virtual BOOL TakesOutsideClick() const { return FALSE; } // a click beside another menu that lands here is its own
 

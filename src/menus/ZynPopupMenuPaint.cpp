@@ -29,7 +29,6 @@ BOOL CZynPopupMenu::DrawFrame(CDC* pDC)
             rect.OffsetRect(m_nShadow, 0);
         CRect rectExclude(0, 0, 0, 0);
         if (!GetParentPopupMenu() && GetOwnerItemRect(rectExclude)) {
-            m_pParentButton->m_pWndParent->ClientToScreen(rectExclude);
             ScreenToClient(rectExclude);
             rectExclude.DeflateRect(0, 0, 1, 1);
         }

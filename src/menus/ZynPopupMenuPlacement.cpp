@@ -114,7 +114,6 @@ void CZynPopupMenu::FitHorizontally(Place& place)
             place.location.x = place.rightToLeft ? rectParent.right + place.size.cx : rectParent.left - place.size.cx;
             m_dropDirection = place.rightToLeft ? DropRight : DropLeft;
         } else if (m_dropDirection == DropRight && GetOwnerItemRect(rectOwner)) {
-            m_pParentButton->m_pWndParent->ClientToScreen(rectOwner);
             place.location.x = place.rightToLeft ? rectOwner.right + place.size.cx : rectOwner.left - place.size.cx;
             m_dropDirection = DropLeft;
         } else {
@@ -136,11 +135,10 @@ void CZynPopupMenu::FitVertically(Place& place)
         m_bGrowFromBottom = TRUE;
         m_bGripperAtTop = TRUE;
         CRect rectOwner;
-        CWnd* pOwnerWnd = GetOwnerItemRect(rectOwner);
+        const bool bHasOwner = GetOwnerItemRect(rectOwner) != nullptr;
         CZynPopupMenu* pParentMenu = GetParentPopupMenu();
-        if (pOwnerWnd && !pParentMenu && m_dropDirection != DropLeft && m_dropDirection != DropRight) {
+        if (bHasOwner && !pParentMenu && m_dropDirection != DropLeft && m_dropDirection != DropRight) {
             // Above its button; cut to the larger free side when it fits on neither.
-            pOwnerWnd->ClientToScreen(rectOwner);
             const int nAbove = rectOwner.top - place.work.top, nBelow = place.work.bottom - place.location.y;
             if (place.size.cy <= nAbove || nAbove > nBelow) {
                 m_bScrollable |= place.size.cy > nAbove;

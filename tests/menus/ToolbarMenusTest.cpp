@@ -1,0 +1,106 @@
+#include "frames/ZynFrameWnd.h"
+#include "menus/PopupProgram.h"
+
+// Menus of a toolbar in a frame of the library, which hands them their input.
+class ToolbarMenusTest : public Program
+{
+protected:
+    class Frame : public CZynFrameWnd
+    {
+    public:
+        BOOL OnCommand(WPARAM wParam, LPARAM) override
+        {
+            Log().push_back("command " + std::to_string(LOWORD(wParam)));
+            return TRUE;
+        }
+        BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+        {
+            if (code != CN_UPDATE_COMMAND_UI)
+                return CZynFrameWnd::OnCmdMsg(id, code, extra, info);
+            static_cast<CCmdUI*>(extra)->Enable(TRUE);
+            return TRUE;
+        }
+    };
+
+    ToolbarMenusTest() : frame(new Frame)
+    {
+        TakeLog();
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 900, 700));
+        app.m_pMainWnd = frame;
+        HMENU menu = PopupProgram::Sample();
+        bar.Create(frame);
+        bar.InsertButton(CZynToolbarMenuButton(0, menu, -1, u"&First"));
+        bar.InsertButton(CZynToolbarMenuButton(50, menu, -1, u"S&plit"));
+        bar.InsertButton(CZynToolbarMenuButtonNoSplit(51, menu, -1, u"&Whole"));
+        DestroyMenu(menu);
+        bar.SetWindowPos(nullptr, 0, 0, 400, 30, SWP_NOZORDER | SWP_SHOWWINDOW);
+        bar.LayoutButtons();
+        test::Settle();
+    }
+    ~ToolbarMenusTest() override { CZynPopupMenu::CloseAllMenus(); }
+
+    CZynToolbarMenuButton* Button(int index) { return static_cast<CZynToolbarMenuButton*>(bar.GetButton(index)); }
+    void ClickText(int index) { test::Click(bar, Button(index)->m_rect.left + 8, 12); }
+    void ClickArrow(int index) { test::Click(bar, Button(index)->m_rect.right - 5, 12); }
+
+    Frame* frame;
+    CZynToolBar bar;
+};
+
+TEST_F(ToolbarMenusTest, AClickOpensAndClosesThem)
+{
+    ClickText(0);
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    EXPECT_EQ(Button(0)->m_pPopupMenu, menu);
+    CRect window, button = Button(0)->m_rect;
+    menu->GetWindowRect(window);
+    bar.ClientToScreen(button);
+    EXPECT_EQ(window.TopLeft(), CPoint(button.left, button.bottom - 1));
+    ClickText(0);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+
+    ClickText(1); // its own command
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_EQ(TakeLog(), Lines{"command 50"});
+    ClickArrow(1);
+    EXPECT_TRUE(Button(1)->IsDroppedDown());
+    ClickText(2);
+    EXPECT_FALSE(Button(1)->IsDroppedDown());
+    if (!Button(2)->IsDroppedDown()) // the click that closed the other menu may have done no more
+        ClickText(2);
+    EXPECT_TRUE(Button(2)->IsDroppedDown());
+    test::Click(*frame, 500, 400);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_FALSE(Button(2)->IsDroppedDown());
+    EXPECT_EQ(TakeLog(), Lines{});
+}
+
+TEST_F(ToolbarMenusTest, TheKeyboardGoesFromMenuToMenu)
+{
+    ClickText(0);
+    test::Key(VK_RIGHT);
+    EXPECT_TRUE(Button(1)->IsDroppedDown());
+    test::Key(VK_LEFT);
+    ASSERT_TRUE(Button(0)->IsDroppedDown());
+    EXPECT_EQ(PopupProgram::Highlighted(CZynPopupMenu::GetActiveMenu()), 1u);
+    test::Key('M');
+    test::Key(VK_RIGHT); // an item without a submenu
+    EXPECT_TRUE(Button(1)->IsDroppedDown());
+    test::Key('E');
+    EXPECT_EQ(TakeLog(), Lines{"command 5"});
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
+// Press on the button, drag into the menu, release.
+TEST_F(ToolbarMenusTest, OneDragChoosesAnItem)
+{
+    test::Move(bar, Button(0)->m_rect.left + 8, 12);
+    test::Press();
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    PopupProgram::Over(menu, PopupProgram::Item(menu, 2));
+    EXPECT_EQ(PopupProgram::Highlighted(menu), 2u);
+    test::Release();
+    EXPECT_EQ(TakeLog(), Lines{"command 2"});
+}
