@@ -540,12 +540,15 @@ int CZynToolBar::ReplaceButton(UINT command, const CZynToolbarButton& button, BO
         m_Buttons.RemoveAt(pos);
         ForgetHiddenButton(old);
         delete old;
-        if (InsertButton(button, i) < 0)
-            return FALSE;
+        if (InsertButton(button, i) < 0) {
+            count = 0;
+            break;
+        }
         count++;
         if (!all)
             break;
     }
+    UpdateMnemonics(); // they may point to what is gone
     return count;
 }
 
