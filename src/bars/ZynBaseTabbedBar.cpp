@@ -212,12 +212,13 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* pBar, int nTab, int nMethod, BOOL
     if (nMethod == ZYN_DOCK_DRAG)
         m_pTabWnd->SendMessage(WM_LBUTTONUP); // its drag is over; the bar's own begins
 
-    auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, pBar);
-    if (pPane)
-        pPane->ActivateInTabWnd();
     auto* pControlBar = DYNAMIC_DOWNCAST(CZynControlBar, pBar);
     if (!pControlBar)
         return FALSE;
+    // On the tab window, but no tab, it would count as hidden, and what is hidden doesn't float.
+    if (CFrameWnd* pDockSite = pControlBar->GetDockSiteFrameWnd())
+        pControlBar->SetParent(pDockSite);
+    pControlBar->ShowWindow(SW_SHOWNOACTIVATE);
     CRect rect = pControlBar->m_recentDockInfo.m_rectRecentFloat;
     if (nMethod == ZYN_DOCK_DRAG && m_bFloatAtTabSize) {
         rect = rectTabs;

@@ -362,6 +362,7 @@ protected:
     int m_nHotTab = -1;     // under the mouse
     int m_nPressedTab = -1; // under the pressed button
     BOOL m_bDragging = FALSE;
+    CPoint m_ptDragStart;           // on the screen
     BOOL m_bUserActivation = FALSE; // by mouse, keyboard or the list of tabs
     BOOL m_bClickActivation = FALSE;
     BOOL m_bChangeFired = FALSE; // set by FireChangeActiveTab
@@ -412,7 +413,6 @@ private:
     int m_nNextTabId = 1;
 
     int m_nDragStartTab = -1;
-    CPoint m_ptDragStart;     // on the screen
     int m_nDragOffset = 0;    // of the mouse inside the dragged tab
     BOOL m_bWarped = FALSE;   // the mouse was moved onto the active tab; it isn't there yet
     BOOL m_bWndMoved = FALSE; // during an activation: no drag follows

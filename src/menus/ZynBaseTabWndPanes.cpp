@@ -125,7 +125,7 @@ BOOL CZynBaseTabWnd::DetachTab(DetachMethod how, int nIndex)
     }
     // The mouse is still down: it carries the pane on.
     if (how == ByDrag)
-        if (CZynMiniFrameWnd* pFrame = pBar->GetParentMiniFrame(TRUE))
+        if (CZynMiniFrameWnd* pFrame = pBar->GetParentMiniFrame(TRUE); pFrame && !pFrame->IsInDrag())
             pFrame->EnterDragMode();
     return TRUE;
 }

@@ -1,6 +1,7 @@
 #include "menus/ZynTabWnd.h"
 
 #include "bars/ZynBaseTabbedBar.h"
+#include "bars/docking/ZynDragHighlightWnd.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynTooltipFactory.h"
@@ -904,6 +905,10 @@ void CZynTabWnd::OnLButtonDown(UINT nFlags, CPoint point)
         SetCapture();
         return;
     }
+    if (m_rectResizeBar.PtInRect(point)) {
+        StartResize(point);
+        return;
+    }
     HWND hWnd = m_hWnd;
     CZynBaseTabWnd::OnLButtonDown(nFlags, point);
     if (!::IsWindow(hWnd) || m_bDragging || GetTabFromPoint(point) != -1)
@@ -916,7 +921,16 @@ void CZynTabWnd::OnLButtonDown(UINT nFlags, CPoint point)
 
 void CZynTabWnd::OnMouseMove(UINT nFlags, CPoint point)
 {
+    if (m_bResizeDrag) {
+        DragResizeBar();
+        return;
+    }
     if (!m_bSplitterDrag) {
+        // The parent moves tabs from group to group.
+        if (IsMDITabGroup() && m_bDragging && ::GetCapture() == m_hWnd &&
+            (!IsGroupDrag() ||
+             GetParent()->SendMessage(ZYLM_ON_TABGROUPMOUSEMOVE, nFlags, MAKELPARAM(point.x, point.y))))
+            return;
         CZynBaseTabWnd::OnMouseMove(nFlags, point);
         return;
     }
@@ -931,8 +945,25 @@ void CZynTabWnd::OnMouseMove(UINT nFlags, CPoint point)
 
 void CZynTabWnd::OnLButtonUp(UINT nFlags, CPoint point)
 {
+    if (m_bResizeDrag) {
+        EndResize(TRUE);
+        return;
+    }
     if (!m_bSplitterDrag) {
-        CZynBaseTabWnd::OnLButtonUp(nFlags, point);
+        HWND hWnd = m_hWnd;
+        if (IsMDITabGroup()) {
+            if (m_bDragging && ::GetCapture() == m_hWnd && IsGroupDrag()) {
+                ::ReleaseCapture();
+                if (IsPtInTabArea(point))
+                    GetParent()->SendMessage(ZYLM_ON_CANCELTABMOVE);
+                else
+                    GetParent()->SendMessage(ZYLM_ON_MOVETABCOMPLETE, WPARAM(this), MAKELPARAM(point.x, point.y));
+            } else {
+                ActivateMDITab(-1);
+            }
+        }
+        if (::IsWindow(hWnd))
+            CZynBaseTabWnd::OnLButtonUp(nFlags, point);
         return;
     }
     m_bSplitterDrag = FALSE;
@@ -943,7 +974,13 @@ void CZynTabWnd::OnLButtonUp(UINT nFlags, CPoint point)
 void CZynTabWnd::OnCancelMode()
 {
     m_bSplitterDrag = FALSE;
-    CZynBaseTabWnd::OnCancelMode();
+    if (m_bResizeDrag)
+        EndResize(FALSE);
+    HWND hWnd = m_hWnd;
+    if (IsMDITabGroup() && ::GetCapture() == hWnd)
+        GetParent()->SendMessage(ZYLM_ON_CANCELTABMOVE);
+    if (::IsWindow(hWnd))
+        CZynBaseTabWnd::OnCancelMode();
 }
 
 BOOL CZynTabWnd::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT nMessage)

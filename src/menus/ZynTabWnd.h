@@ -3,6 +3,7 @@
 #include "core/ZynAnimationController.h"
 #include "menus/ZynBaseTabWnd.h"
 
+class CZynDragHighlightWnd;
 class CZynTabWnd;
 
 // The buttons beside the tabs: they scroll, list and close.
@@ -108,6 +109,8 @@ public:
     BOOL IsActiveTabCloseButton() const override { return m_closeButtons == ActiveTab && !IsDotsStyle(); }
     BOOL IsPageFrameDrawn() const override { return m_bPageFrame; }
     BOOL IsImageBesideLabel() const override { return m_imagePlace == ImageLeft || m_imagePlace == ImageRight; }
+    BOOL IsMDITabGroup() const override;
+    void ActivateMDITab(int nIndex) override; // -1: the active one
     BOOL IsDocumentAreaFocused() const override { return m_bDocumentAreaFocused; }
     CRect GetTabImageRect(CRect rectTab, CSize sizeImage, BOOL bRightAligned = FALSE) const override;
     CRect GetTabTextRect(CRect rectTab, CSize sizeImage) const override;
@@ -124,7 +127,8 @@ public:
     virtual void AdjustTabs();
     virtual void UpdateScrollRange();
     virtual int GetButtonGlyphState(CZynButton* pButton) const;
-    virtual void ShowTabsMenu(int x, int y); // on the screen
+    virtual void DrawResizeTracker(const CRect& rectNew); // on the screen; empty: it goes
+    virtual void ShowTabsMenu(int x, int y);              // on the screen
     virtual BOOL IsTabInMenu(int nIndex) const { return TRUE; }
     virtual BOOL IsTabMenuItemDisabled(int nIndex) const { return FALSE; }
     int GetScrollStepWidth() const; // what neighbouring tabs overlap
@@ -207,6 +211,12 @@ private:
     CRect GetIndicatorRect() const;
     void DrawAllTabs(CDC* pDC);
 
+    // --- Groups of documents
+    BOOL IsGroupDrag() const; // a tab was dragged far enough to leave its group
+    BOOL StartResize(CPoint point);
+    void DragResizeBar();
+    void EndResize(BOOL bApply);
+
     // --- The scroll bar of style 2
     void PositionScrollBar();
     void SyncScrollBar();
@@ -258,6 +268,11 @@ private:
     CRect m_rectSplitter = CRect(0, 0, 0, 0);
     BOOL m_bSplitterDrag = FALSE;
     BOOL m_bInHScroll = FALSE;
+
+    BOOL m_bResizeDrag = FALSE;
+    CRect m_rectDrag = CRect(0, 0, 0, 0); // of the resize bar; both on the screen
+    CRect m_rectDragBounds = CRect(0, 0, 0, 0);
+    std::unique_ptr<CZynDragHighlightWnd> m_pTracker;
 
     BOOL m_bAnimateIndicator = TRUE;
     Indicator m_indicator{*this};

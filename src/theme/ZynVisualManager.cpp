@@ -1,5 +1,6 @@
 #include "theme/ZynVisualManager.h"
 
+#include "bars/ZynTabbedControlBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynMessages.h"
 #include "core/ZynTooltipFactory.h"
@@ -60,6 +61,7 @@ void CZynVisualManager::SetManagerClass(CRuntimeClass* themeClass)
 
     NotifyFrames();
     ResetToolBars();
+    CZynTabbedControlBar::ResetTabs();
     CWnd* main = AfxGetMainWnd();
     if (main && main->GetSafeHwnd() &&
         (IsA(main, "CDialog") || IsA(main, "CPropertySheet") || IsA(main, "CZynAppBarWnd")))

@@ -1,0 +1,95 @@
+// A tab window as one of several groups of documents: what it tells its parent, which owns the groups, while a tab or
+// the bar between two groups is dragged.
+
+#include "bars/docking/ZynDragHighlightWnd.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "menus/ZynTabWnd.h"
+
+BOOL CZynTabWnd::IsMDITabGroup() const
+{
+    return GetSafeHwnd() && IsOfClass(GetParent(), "CZynMainClientAreaWnd");
+}
+
+void CZynTabWnd::ActivateMDITab(int nIndex)
+{
+    CWnd* pPage = IsMDITabGroup() ? GetTabWndRaw(nIndex == -1 ? m_nActiveTab : nIndex) : nullptr;
+    if (!AfxGetSafeHwnd(pPage))
+        return;
+    HWND hPage = pPage->m_hWnd;
+    GetParent()->SendMessage(WM_MDIACTIVATE, WPARAM(hPage));
+    if (::IsWindow(hPage))
+        ActivateTabWnd(pPage);
+}
+
+BOOL CZynTabWnd::IsGroupDrag() const
+{
+    CPoint point;
+    ::GetCursorPos(&point);
+    return CZynCommonTools::IsDragDistanceExceeded(m_ptDragStart, point);
+}
+
+// --- The bar between two groups
+
+BOOL CZynTabWnd::StartResize(CPoint)
+{
+    CRect rectBounds(0, 0, 0, 0);
+    if (!GetParent()->SendMessage(ZYLM_GETDRAGBOUNDS, WPARAM(this), LPARAM(&rectBounds)) || rectBounds.IsRectEmpty())
+        return FALSE;
+    m_rectDragBounds = rectBounds;
+    m_rectDrag = m_rectResizeBar;
+    ClientToScreen(m_rectDrag);
+    m_bResizeDrag = TRUE;
+    SetCapture();
+    DrawResizeTracker(m_rectDrag);
+    return TRUE;
+}
+
+void CZynTabWnd::DragResizeBar()
+{
+    CPoint point;
+    ::GetCursorPos(&point);
+    const CRect& bounds = m_rectDragBounds;
+    if (m_resizeBar == ResizeBarRight) {
+        int cx = m_rectDrag.Width();
+        int x = std::max(int(bounds.left), std::min(int(point.x) - cx / 2, int(bounds.right) - cx));
+        m_rectDrag.MoveToX(x);
+    } else {
+        int cy = m_rectDrag.Height();
+        int y = std::max(int(bounds.top), std::min(int(point.y) - cy / 2, int(bounds.bottom) - cy));
+        m_rectDrag.MoveToY(y);
+    }
+    DrawResizeTracker(m_rectDrag);
+}
+
+void CZynTabWnd::EndResize(BOOL bApply)
+{
+    m_bResizeDrag = FALSE;
+    DrawResizeTracker(CRect(0, 0, 0, 0));
+    if (::GetCapture() == m_hWnd)
+        ::ReleaseCapture();
+    CRect rect;
+    GetWindowRect(rect);
+    (m_resizeBar == ResizeBarRight ? rect.right : rect.bottom) =
+        m_resizeBar == ResizeBarRight ? m_rectDrag.right : m_rectDrag.bottom;
+    m_rectDrag.SetRectEmpty();
+    m_rectDragBounds.SetRectEmpty();
+    if (bApply)
+        GetParent()->SendMessage(ZYLM_ON_DRAGCOMPLETE, WPARAM(this), LPARAM(&rect));
+}
+
+void CZynTabWnd::DrawResizeTracker(const CRect& rectNew)
+{
+    if (rectNew.IsRectEmpty()) {
+        if (m_pTracker)
+            m_pTracker->DestroyWindow();
+        m_pTracker.reset();
+    } else if (m_pTracker) {
+        m_pTracker->ShowAt(rectNew, CZynDragHighlightWnd::FilledRect);
+    } else {
+        m_pTracker = std::make_unique<CZynDragHighlightWnd>();
+        if (!m_pTracker->Create(rectNew, this, FALSE))
+            m_pTracker.reset();
+    }
+}
