@@ -10,6 +10,7 @@
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynMemoryDC.h"
 #include "frames/ZynLibraryFrame.h"
+#include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynStatusBar, CZynControlBar)
@@ -716,6 +717,10 @@ void CZynStatusBar::OnTimer(UINT_PTR nIDEvent)
     rect.right = rect.left + pPane->cxIcon;
     InvalidateRect(rect, FALSE);
     UpdateWindow();
+    if (CZynPopupMenu* pMenu = CZynPopupMenu::GetActiveMenu(); pMenu && ::IsWindow(pMenu->m_hWnd)) {
+        ClientToScreen(rect);
+        CZynPopupMenu::UpdateAllShadows(rect);
+    }
 }
 
 // --- Commands, text and font of the window

@@ -20,6 +20,7 @@ public:
     void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
     CSize GetImageSize() override;
     BOOL IsThemedDropDown() override { return FALSE; }
+    void UpdateMetrics() override;
 
 protected:
     void PreSubclassWindow() override;
@@ -28,5 +29,6 @@ protected:
 
 private:
     COLORREF m_clrDefault = 0xFF000000;
+    BOOL m_bMeasuringText = FALSE;
     int m_nPendingSelection = -1; // asked for while the list was empty
 };

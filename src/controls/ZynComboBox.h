@@ -92,8 +92,7 @@ public:
     CZynToolbarComboBoxButton* m_pParentButton = nullptr; // draws and measures the items
     void* m_pButtonData = nullptr;                        // handed back to it
     CString m_strAccName;
-    BOOL m_bOnToolBarFace = FALSE; // a toolbar button has the selected item drawn on its own face
-    BOOL m_bFaceHighlighted = FALSE;
+    BOOL m_bOnToolBarFace = FALSE; // while a toolbar button has the selected item drawn on its own face
 
     // --- State, for the list
     BOOL m_bDrawingInList = FALSE;
@@ -128,8 +127,7 @@ protected:
     afx_msg BOOL OnEditUpdate();
     afx_msg BOOL OnSelChange();
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnInsertString(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnAddString(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnAddItem(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnDeleteString(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnResetContent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSelectString(WPARAM wParam, LPARAM lParam);
@@ -160,15 +158,15 @@ private:
     BOOL IsTextEmpty();
     BOOL DrawsPrompt(); // itself, for want of an edit
     void RemoveSecondPrompt();
-    BOOL RefreshAutoCompleteMatch();
     void ResetWidest();
     void SetHighlighted(BOOL bHighlighted);
     BOOL SelectByTranslatedKey(UINT nChar);
     void PaintBackground(CDC* pDC, const Face& face);
     void PaintPrompt(CDC* pDC, const Face& face);
     BOOL PaintContent(CDC* pDC, const Face& face);
-    void PaintButton(CDC* pDC, const Face& face);
-    void PrintSystemContent(CDC* pDC);
+    void PaintBorder(CDC* pDC, const Face& face, BOOL bDrawn);
+    void PrintSelectedItem(CDC* pDC);
+    void DrawFaceText(CDC* pDC, const CString& strText, CRect rect, COLORREF clr, BOOL bRTL);
     void CopyTo(CZynComboBox& other, UINT nFlags);
 
     CZynEdit m_wndEdit; // subclasses the combo's own
@@ -184,7 +182,6 @@ private:
     BOOL m_bPrinting = FALSE;
     int m_nItemHeight = -1;
     int m_nTextMargin = 2;
-    int m_nAutoCompleteMatch = -1;
     CString m_strSavedText; // in check mode, over a change of the selection
     BOOL m_bTextsTranslated = FALSE;
     int m_nSelectionAtDrop = -1;

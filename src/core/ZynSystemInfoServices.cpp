@@ -91,8 +91,7 @@ BOOL CZynSystemInfo::PrintWindow(HWND hwnd, HDC hdc, UINT nFlags) const
 
 BOOL CZynSystemInfo::GetComboBoxInfo(HWND hwnd, COMBOBOXINFO* pInfo) const
 {
-    auto* pfn = Find<BOOL(HWND, COMBOBOXINFO*)>(u"user32.dll", "GetComboBoxInfo");
-    return pfn && pfn(hwnd, pInfo);
+    return ::GetComboBoxInfo(hwnd, pInfo);
 }
 
 BOOL CZynSystemInfo::TrackMouseEvent(TRACKMOUSEEVENT* pTrack) const

@@ -4,6 +4,7 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynHeaderCtrl.h"
 #include "controls/ZynListBox.h"

@@ -6,6 +6,7 @@
 #include "bars/ZynCaptionButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynProgressCtrl.h"
 #include "menus/ZynPopupMenu.h"

@@ -8,6 +8,7 @@
 #include "bars/ZynStatusBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynEdit.h"

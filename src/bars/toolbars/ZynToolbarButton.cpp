@@ -17,7 +17,6 @@
 
 IMPLEMENT_SERIAL(CZynToolbarButton, CObject, VERSIONABLE_SCHEMA | 1)
 IMPLEMENT_SERIAL(CZynToolbarLabel, CZynToolbarButton, VERSIONABLE_SCHEMA | 1)
-IMPLEMENT_DYNAMIC(CZynToolbarComboBoxButton, CZynToolbarButton)
 IMPLEMENT_DYNAMIC(CZynToolbarEditBoxButton, CZynToolbarButton)
 
 CZynToolbarButton::CZynToolbarButton(UINT id, int image, LPCTSTR text, BOOL userImage, BOOL locked)

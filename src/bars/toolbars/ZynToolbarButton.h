@@ -250,11 +250,6 @@ public:
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
 };
 
-class CZynToolbarComboBoxButton : public CZynToolbarButton
-{
-    DECLARE_DYNAMIC(CZynToolbarComboBoxButton)
-};
-
 class CZynToolbarEditBoxButton : public CZynToolbarButton
 {
     DECLARE_DYNAMIC(CZynToolbarEditBoxButton)

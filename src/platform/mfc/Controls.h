@@ -50,6 +50,8 @@ protected:
     BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
 };
 
+constexpr int CLBN_CHKCHANGE = 40; // list boxes with checks: one has changed
+
 class CListBox : public CWnd
 {
     DECLARE_DYNAMIC(CListBox)

@@ -1,0 +1,195 @@
+#pragma once
+// A combo box on a toolbar. In the flat look the combo itself stays hidden: the button paints its face, drops its list,
+// and brings an edit of its own where the user may type.
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynEdit.h"
+
+class CZynComboBox;
+class CZynToolBar;
+class CZynToolbarComboBoxButton;
+
+// The edit of a flat combo.
+class CZynComboEdit : public CZynEdit
+{
+public:
+    explicit CZynComboEdit(CZynToolbarComboBoxButton& button) : m_button(button) {}
+
+protected:
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg void OnChange();
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseLeave();
+    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    BOOL HandleKey(const MSG& msg);
+
+    CZynToolbarComboBoxButton& m_button;
+    BOOL m_bTracked = FALSE;
+};
+
+class CZynToolbarComboBoxButton : public CZynToolbarButton
+{
+    DECLARE_SERIAL(CZynToolbarComboBoxButton)
+
+public:
+    CZynToolbarComboBoxButton();
+    CZynToolbarComboBoxButton(UINT uiID, int iImage, DWORD dwStyle = CBS_DROPDOWNLIST, int iWidth = 0);
+    ~CZynToolbarComboBoxButton() override;
+
+    // --- Items. They live in the button, and in the combo as long as there is one.
+    virtual INT_PTR AddItem(LPCTSTR lpszItem, DWORD_PTR dwData = 0); // only once; answers the last index
+    virtual INT_PTR AddSortedItem(LPCTSTR lpszItem, DWORD_PTR dwData = 0);
+    virtual void OnItemsLoaded() {}
+    virtual void OnRemoveAllItems() {}
+    virtual int CompareItems(LPCTSTR lpszItem1, LPCTSTR lpszItem2);
+    BOOL SelectItem(int iIndex, BOOL bNotify = TRUE);
+    BOOL SelectItem(LPCTSTR lpszText);
+    int FindItem(LPCTSTR lpszText) const;
+    LPCTSTR GetItem(int iIndex = -1) const; // -1: the selected one; null: none
+    DWORD_PTR GetItemData(int iIndex = -1) const;
+    int GetCurSel() const { return m_iSelIndex; }
+    void RemoveAllItems();
+    INT_PTR GetCount() const { return INT_PTR(m_arItems.size()); }
+    void SetText(LPCTSTR lpszText);
+    const CString& GetCurrentText() const { return m_strEdit; }
+
+    // --- Windows
+    virtual CComboBox* CreateCombo(CWnd* pWndParent, const CRect& rect);
+    virtual CZynEdit* CreateEdit(CWnd* pWndParent, const CRect& rect, DWORD dwEditStyle);
+    virtual CZynEdit* GetEditCtrl() const { return m_pWndEdit.get(); }
+    CComboBox* GetComboBox() const { return m_pWndCombo.get(); }
+    CZynToolBar* GetParentToolBar() const;
+    int GetComboHeight();
+
+    virtual CString GetPrompt() const { return m_strPrompt; }
+    void SetPrompt(const CString& strPrompt, COLORREF clr = COLORREF(-1));
+    COLORREF GetPromptColor() const { return m_clrPrompt; }
+
+    // Both answer FALSE to leave it to the combo; asked only with m_bOwnerDraw.
+    virtual BOOL OnDrawDropDownItem(CDC* pDC, CRect rect, int nItem, BOOL bSelected, BOOL bDisabled, void* pData)
+    {
+        return FALSE;
+    }
+    virtual BOOL OnMeasureDropDownItem(CDC* pDC, int nItem, CSize& size, void* pData) { return FALSE; }
+
+    // --- As other buttons do
+    void Serialize(CArchive& ar) override;
+    COleVariant GetValue() const override;
+    void CopyFrom(const CZynToolbarButton& src) override;
+    void CopyFromSameCommand() override;
+    void SetStyle(UINT nStyle) override;
+    CSize OnCalculateSize(CDC* pDC, const CSize& sizeDefault, BOOL bHorz) override;
+    void OnMove() override;
+    void OnSize(int iSize) override;
+    void OnShow(BOOL bShow) override;
+    BOOL CanBeStretched() const override { return m_bHorz; }
+    BOOL OnDpiChanged(UINT nOldDpi, UINT nNewDpi) override;
+    void OnDraw(CDC* pDC, const CRect& rect, CZynImageStrip* pImages, BOOL bHorz = TRUE, BOOL bCustomizeMode = FALSE,
+                BOOL bHighlight = FALSE, BOOL bDrawBorder = TRUE, BOOL bGrayDisabledButtons = TRUE) override;
+    int OnDrawOnCustomizeList(CDC* pDC, const CRect& rect, BOOL bSelected) override;
+    HBRUSH OnCtlColor(CDC* pDC, UINT nCtlColor) override;
+    void RedrawHostedWindow() override;
+    LRESULT SetOnGlass(BOOL bOn) override;
+    BOOL OnClick(CWnd* pWnd, BOOL bDelay = TRUE) override;
+    void OnCancelMode() override;
+    BOOL NotifyCommand(int iNotifyCode) override;
+    BOOL IsListDroppedDown() const override;
+    void OnChangeParentWnd(CWnd* pWndParent) override;
+    HWND GetHwnd() const override { return AfxGetSafeHwnd(m_pWndCombo.get()); }
+    void EnableWindow(BOOL bEnable = TRUE) override;
+    BOOL IsWindowVisible() const override;
+    BOOL IsWindowHidden() const override;
+    BOOL IsOwnerOf(HWND hwnd) const override;
+    BOOL HasFocus() const override;
+    void ReleaseFocus() override;
+    void OnGlobalFontsChanged() override;
+    BOOL AddToolTip(CWnd* pBar, int nIndex, CToolTipCtrl* pTip, LPCTSTR lpszText) override;
+    BOOL FillAccessibilityData(CWnd* pWnd, CZynAccessibilityData& data) override;
+    IAccessible* GetAccessibleObject() override;
+    BOOL ExportToMenuButton(CZynToolbarMenuButton& menuButton) const override;
+    void SaveToXML(CZynXmlElement& element) override;
+    void SaveChildrenToXML(CZynXmlDocument& document, CZynXmlElement& element) override;
+    void LoadFromXML(const CZynXmlElement& element) override;
+    void LoadChildFromXML(const CZynXmlElement& child) override;
+    CString GetXMLText() const override;
+    BOOL HasContentDialog() const override { return TRUE; }
+    CSize GetContentSize() override;
+    CWnd* CreateContentControl(CWnd* pDialog, const CRect& rect) override;
+    BOOL ApplyContentResult(CWnd* pControl) override;
+    void OnContentControlCreated() override;
+
+    // --- For all of them, set before they are made
+    static inline BOOL m_bFlat = TRUE;           // the button paints the face
+    static inline BOOL m_bOwnerDrawnList = TRUE; // the list is drawn by the theme
+    static inline BOOL m_bCenterVertically = FALSE;
+    static inline BOOL m_bRowHeight = FALSE; // as high as the toolbar's buttons
+
+    // --- Set by the owner
+    DWORD m_dwStyle = WS_CHILD | WS_VISIBLE | WS_VSCROLL | CBS_NOINTEGRALHEIGHT | CBS_DROPDOWNLIST;
+    int m_nDropDownHeight;
+    UINT m_uiMenuResID = 0;            // its first popup is the edit's context menu
+    int m_nSelectionBarInDropDown = 2; // 0 off, 1 on, 2 as the combo boxes' default
+    int m_nDropDownAutoWidth = 1;
+    CFont* m_pFont = nullptr; // null: the toolbar's
+    int m_nEditTextHeight = -1;
+    BOOL m_bOwnerDraw = FALSE; // the button draws and measures items
+
+protected:
+    friend class CZynComboEdit;
+
+    struct Item {
+        CString m_strText;
+        DWORD m_dwData;
+    };
+
+    virtual void AdjustRect();
+    BOOL PrepareCombo(CZynComboBox& combo, CWnd* pWndParent, const CRect& rect);
+    void FillComboList(CComboBox& combo);
+    void SetHotEdit(BOOL bHot);
+    int GetWidth() const { return m_iWidth; }
+
+private:
+    BOOL IsEditable() const { return (m_dwStyle & CBS_DROPDOWNLIST) == CBS_DROPDOWN; }
+    BOOL IsDisabledNow() const { return IsCustomizing() || IsDisabled(); }
+    int ScaleByParent(int nValue) const;
+    CFont* GetFont() const;
+    void DestroyWindows();
+    void HideWindows();
+    void ShowCombo(BOOL bShow);
+    void ShowEdit(BOOL bShow);
+    void RedrawCombo();
+    void ReadItemsFromCombo();
+    void SetEditText(const CString& strText);
+    void ForEachTwin(const std::function<void(CZynToolbarComboBoxButton&)>& call);
+    BOOL InsertItem(LPCTSTR lpszItem, DWORD_PTR dwData, int nIndex);
+    static CString GetOwnText(const CZynXmlElement& element);
+    BOOL OnEditChanged();
+    BOOL OnItemChosen();
+    void DrawFace(CDC* pDC, BOOL bDisabled, BOOL bHighlight);
+    void DrawSelectedItem(CDC* pDC, CRect rect, BOOL bDisabled, BOOL bHighlight, BOOL bDropped);
+
+    std::unique_ptr<CComboBox> m_pWndCombo;
+    std::unique_ptr<CZynEdit> m_pWndEdit; // of an editable flat combo
+    std::vector<Item> m_arItems;
+    int m_iWidth;
+    int m_iSelIndex = -1;
+    CString m_strEdit; // of the selected item, or typed
+    CRect m_rectCombo = CRect(0, 0, 0, 0);
+    CRect m_rectButton = CRect(0, 0, 0, 0);
+    BOOL m_bEditHot = FALSE;
+    CString m_strPrompt;
+    COLORREF m_clrPrompt = COLORREF(-1);
+    BOOL m_bInDpiChange = FALSE;
+    BOOL m_bDpiChanged = FALSE;
+    BOOL m_bTakingOver = FALSE; // what its content dialog chose
+};

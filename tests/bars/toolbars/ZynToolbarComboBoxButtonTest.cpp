@@ -1,0 +1,162 @@
+#include "bars/toolbars/ZynExplorerToolBar.h"
+#include "bars/toolbars/ZynToolbarColorComboBoxButton.h"
+#include "controls/ZynEdit.h"
+#include "core/ZynXmlDocument.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class ZynToolbarComboBoxButtonTest : public Program
+{
+protected:
+    static constexpr UINT Command = 300;
+
+    ZynToolbarComboBoxButtonTest()
+    {
+        window.on[WM_COMMAND] = [this](HWND, WPARAM wParam, LPARAM) {
+            if (LOWORD(wParam) == Command)
+                codes.push_back(HIWORD(wParam));
+            return 0;
+        };
+    }
+    ~ZynToolbarComboBoxButtonTest() override
+    {
+        for (CZynToolBar& bar : bars)
+            bar.DestroyWindow();
+    }
+
+    CZynToolbarComboBoxButton& Make(int index, DWORD kind)
+    {
+        CZynToolBar& bar = bars[index];
+        bar.Create(CWnd::FromHandle(window), WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT(10 + index));
+        CZynToolbarComboBoxButton button(Command, -1, kind, 120);
+        for (LPCTSTR item : {u"Apple", u"Banana", u"Cherry"})
+            button.AddItem(item);
+        button.SelectItem(0);
+        bar.InsertButton(button);
+        bar.MoveWindow(CRect(0, 40 * index, 300, 40 * index + 30), TRUE, nullptr);
+        bar.LayoutButtons();
+        bar.SetButtonStyle(0, 0);
+        return *static_cast<CZynToolbarComboBoxButton*>(bar.GetButton(0));
+    }
+
+    int Count(int code) { return int(std::ranges::count(codes, code)); }
+
+    TestWindow window;
+    CZynToolBar bars[2];
+    std::vector<int> codes;
+};
+
+TEST_F(ZynToolbarComboBoxButtonTest, OnePickIsOneCommandAndItsTwinFollows)
+{
+    CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWNLIST);
+    CZynToolbarComboBoxButton& twin = Make(1, CBS_DROPDOWNLIST);
+    EXPECT_FALSE(button.IsWindowVisible()) << "the bar shows the face";
+    Click(bars[0], button.m_rect.CenterPoint().x, button.m_rect.CenterPoint().y);
+    ASSERT_TRUE(button.IsListDroppedDown());
+    Key(VK_DOWN);
+    Key(VK_RETURN);
+    EXPECT_FALSE(button.IsListDroppedDown());
+    EXPECT_EQ(button.GetCurSel(), 1);
+    EXPECT_EQ(button.GetCurrentText(), u"Banana");
+    EXPECT_EQ(Count(CBN_SELENDOK), 1);
+    EXPECT_EQ(twin.GetCurSel(), 1);
+    EXPECT_EQ(twin.GetCurrentText(), u"Banana");
+}
+
+TEST_F(ZynToolbarComboBoxButtonTest, EnterSendsWhatIsTyped)
+{
+    CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWN);
+    CZynToolbarComboBoxButton& twin = Make(1, CBS_DROPDOWN);
+    ASSERT_TRUE(button.GetEditCtrl());
+    button.GetEditCtrl()->SetFocus();
+    button.GetEditCtrl()->SetSel(0, -1);
+    Type(u"Che");
+    EXPECT_EQ(twin.GetCurrentText(), u"Che");
+    EXPECT_EQ(Count(0), 0);
+    Key(VK_RETURN);
+    EXPECT_EQ(Count(0), 1);
+    EXPECT_EQ(button.GetCurrentText(), u"Che");
+
+    Key(VK_DOWN);
+    EXPECT_TRUE(button.IsListDroppedDown());
+    Key(VK_DOWN);
+    Key(VK_RETURN);
+    EXPECT_FALSE(button.IsListDroppedDown());
+    EXPECT_EQ(Count(0), 1) << "the key took the item of the list";
+}
+
+TEST_F(ZynToolbarComboBoxButtonTest, ItSurvivesStreamsAndXml)
+{
+    CZynToolbarColorComboBoxButton colors(Command, -1, 90);
+    colors.EnableNoneColor(TRUE, u"None");
+    colors.FillThemeColors();
+    colors.SelectItem(3);
+    colors.SetPrompt(u"Colour", RGB(1, 2, 3));
+
+    CMemFile file;
+    {
+        CArchive archive(&file, CArchive::store);
+        colors.Serialize(archive);
+        archive << 4711;
+    }
+    file.SeekToBegin();
+    CZynToolbarColorComboBoxButton loaded;
+    int after = 0;
+    {
+        CArchive archive(&file, CArchive::load);
+        loaded.Serialize(archive);
+        archive >> after;
+    }
+    EXPECT_EQ(after, 4711) << "what follows in the stream is read from its own place";
+
+    CZynXmlDocument document;
+    document.Create();
+    CZynXmlElement root = document.CreateElement(u"bar");
+    colors.WriteXML(document, root, u"combo");
+    CZynToolbarColorComboBoxButton parsed;
+    const CZynXmlElement element = root.FindChildElement(u"combo");
+    parsed.LoadFromXML(element);
+    parsed.LoadChildFromXML(element.FindChildElement(u"items"));
+
+    for (const CZynToolbarColorComboBoxButton* copy : {&loaded, &parsed}) {
+        EXPECT_EQ(copy->GetCount(), 12);
+        EXPECT_EQ(copy->GetCurSel(), 3);
+        EXPECT_EQ(COLORREF(copy->GetItemData(0)), COLORREF(-1));
+        EXPECT_EQ(copy->GetItemData(5), colors.GetItemData(5));
+        EXPECT_EQ(copy->GetPrompt(), u"Colour");
+    }
+}
+
+TEST_F(ZynToolbarComboBoxButtonTest, AnAddressTakesTheRoomThatTheExplorerBarHas)
+{
+    CZynExplorerToolBar bar;
+    bar.Create(CWnd::FromHandle(window), WS_CHILD | WS_VISIBLE | CBRS_TOP, 20);
+    CStatic address;
+    address.Create(u"Address", WS_CHILD, CRect(0, 0, 10, 10), &bar);
+    bar.SetNavigationButtons(201, 202, 0, 204, 15, 205, TRUE);
+    bar.SetAddressBar(206, address, TRUE, 50);
+    const auto widthAt = [&](int width) {
+        bar.MoveWindow(CRect(0, 0, width, bar.CalcFixedLayout(FALSE, TRUE).cy), TRUE, nullptr);
+        bar.LayoutButtons();
+        CRect rect;
+        address.GetWindowRect(rect);
+        return address.IsWindowVisible() ? rect.Width() : 0;
+    };
+    const int wide = widthAt(380);
+    EXPECT_GT(wide, 150);
+    EXPECT_EQ(widthAt(300), wide - 80);
+    EXPECT_EQ(widthAt(60), 0);
+    EXPECT_EQ(widthAt(380), wide);
+
+    bar.SetNavigationButtons(201, 0, 0, 0, 15, 0, TRUE);
+    widthAt(380);
+    EXPECT_GE(bar.CommandToIndex(201), 0);
+    EXPECT_EQ(bar.CommandToIndex(202), -1);
+    bar.DestroyWindow();
+}
+
+}

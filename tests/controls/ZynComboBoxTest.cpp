@@ -1,0 +1,116 @@
+#include "controls/ZynColorComboBox.h"
+
+#include "controls/ZynListBox.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class ZynComboBoxTest : public Program
+{
+protected:
+    class Frame : public CWnd
+    {
+    public:
+        std::vector<int> codes;
+
+    protected:
+        BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+        {
+            codes.push_back(HIWORD(wParam));
+            return CWnd::OnCommand(wParam, lParam);
+        }
+    };
+
+    ZynComboBoxTest()
+    {
+        frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 500, 500),
+                       nullptr, 0);
+    }
+    ~ZynComboBoxTest() override { frame.DestroyWindow(); }
+
+    void Make(DWORD style)
+    {
+        combo.m_bVisualManagerStyle = TRUE;
+        combo.Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS | style,
+                     CRect(10, 10, 160, 200), &frame, 7);
+        for (LPCTSTR text : {u"a", u"b", u"c", u"d"})
+            combo.AddString(text);
+        combo.SetCurSel(1);
+        combo.SetFocus();
+    }
+
+    Frame frame;
+    CZynComboBox combo;
+};
+
+TEST_F(ZynComboBoxTest, WhatAnItemHasStaysWithIt)
+{
+    Make(CBS_DROPDOWNLIST);
+    combo.SetItemImage(1, 11);
+    combo.SetItemIndent(2, 22);
+    combo.SetItemSeparator(2);
+    combo.InsertString(0, u"new");
+    EXPECT_EQ(combo.GetItemImage(2), 11);
+    EXPECT_EQ(combo.GetItemIndent(3), 22);
+    combo.DeleteString(1);
+    EXPECT_EQ(combo.GetItemImage(1), 11);
+    EXPECT_TRUE(combo.HasItemSeparator(2));
+    ASSERT_TRUE(
+        combo.RecreateWithStyle(CBS_DROPDOWNLIST, CBS_DROPDOWN, CZynListBox::CopyItems | CZynListBox::CopySelection));
+    EXPECT_EQ(combo.GetCount(), 4);
+    EXPECT_EQ(combo.GetItemImage(1), 11);
+}
+
+TEST_F(ZynComboBoxTest, TheListOpensByMouseAndKeyboard)
+{
+    Make(CBS_DROPDOWNLIST);
+    combo.m_bRestoreSelectionOnCancel = TRUE;
+    Click(combo, 140, 10);
+    EXPECT_TRUE(combo.GetDroppedState());
+    Key(VK_DOWN);
+    Key(VK_RETURN);
+    EXPECT_FALSE(combo.GetDroppedState());
+    EXPECT_EQ(combo.GetCurSel(), 2);
+    EXPECT_EQ(std::ranges::count(frame.codes, CBN_SELENDOK), 1);
+
+    Key({VK_MENU, VK_DOWN});
+    EXPECT_TRUE(combo.GetDroppedState());
+    Key(VK_DOWN);
+    Key(VK_ESCAPE);
+    EXPECT_EQ(combo.GetCurSel(), 2) << "as it was when the list opened";
+}
+
+TEST_F(ZynComboBoxTest, TheListIsAsWideAsItsItems)
+{
+    Make(CBS_DROPDOWNLIST);
+    combo.EnableAutoDroppedWidth();
+    combo.AddString(u"An item that is far longer than the combo box is wide");
+    combo.ShowDropDown();
+    EXPECT_GT(combo.GetDroppedWidth(), 200);
+    combo.ShowDropDown(FALSE);
+}
+
+TEST_F(ZynComboBoxTest, ASquareShowsTheColour)
+{
+    CClientDC screen(nullptr);
+    CDC dc;
+    CBitmap bitmap;
+    dc.CreateCompatibleDC(&screen);
+    bitmap.CreateCompatibleBitmap(&screen, 100, 20);
+    CBitmap* old = dc.SelectObject(&bitmap);
+    const auto draw = [&](COLORREF color, COLORREF standard, LPCTSTR name) {
+        return CZynColorComboBox::DrawColorItem(&dc, CRect(0, 0, 100, 20), nullptr, color, name, FALSE, standard,
+                                                &frame);
+    };
+    EXPECT_TRUE(draw(RGB(0, 0, 200), 0xFF000000, u"Blue"));
+    EXPECT_EQ(dc.GetPixel(10, 10), RGB(0, 0, 200));
+    EXPECT_TRUE(draw(0xFF000000, RGB(0, 200, 0), u"Default"));
+    EXPECT_EQ(dc.GetPixel(10, 10), RGB(0, 200, 0));
+    EXPECT_FALSE(draw(0, 0xFF000000, u"A name that finds no room here"));
+    dc.SelectObject(old);
+}
+
+}
