@@ -64,11 +64,13 @@ int CZynBaseTabWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
         return -1;
     if (!GetParentFrame())
         m_bWrapWindows = FALSE; // there is nothing to dock to
+    m_dropTarget.Register(this, this);
     return 0;
 }
 
 void CZynBaseTabWnd::OnDestroy()
 {
+    m_dropTarget.Revoke();
     OnDestroyTabs();
     CZynWnd::OnDestroy();
 }

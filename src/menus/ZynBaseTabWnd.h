@@ -3,12 +3,12 @@
 #include <memory>
 #include <vector>
 
+#include "core/ZynDropTarget.h"
 #include "core/ZynWnd.h"
 #include "menus/ZynTabContainer.h"
 
 class CZynBaseTabbedBar;
 class CZynEdit;
-class COleDataObject;
 
 // One tab. Its window belongs to whoever made it.
 class CZynTabRecord : public CObject
@@ -77,7 +77,7 @@ struct CZynTabToolTipInfo {
 //     ZYLM_ON_SWAP_TABS            wParam both tabs, the second in the high word; not 0 forbids it
 //     ZYLM_ON_RENAME_TAB           wParam the tab, lParam its new text; not 0: the parent has changed the label
 //     ZYLM_ON_GET_TAB_TOOLTIP      lParam points to a CZynTabToolTipInfo
-class CZynBaseTabWnd : public CZynWnd, public CZynTabContainer
+class CZynBaseTabWnd : public CZynWnd, public CZynTabContainer, public CZynDropHandler
 {
     DECLARE_DYNAMIC(CZynBaseTabWnd)
 
@@ -265,10 +265,6 @@ public:
     virtual void ActivateMDITab(int nIndex) {}
     virtual void OnHotTabChanged(int nPrevious) {}
     virtual void OnTabFontChanged() {}
-    virtual BOOL OnDrop(COleDataObject* pData, DWORD dwEffect, CPoint point) { return FALSE; }
-    virtual DWORD OnDragEnter(COleDataObject* pData, DWORD dwKeyState, CPoint point) { return 0; }
-    virtual void OnDragLeave() {}
-    virtual DWORD OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point) { return 0; }
 
     BOOL PreTranslateMessage(MSG* pMsg) override;
     BOOL OnSetAccData(long lVal) override;
@@ -430,4 +426,5 @@ private:
     std::vector<CZynTabStateEntry> m_restored;
     int m_nRestoredActive = -1;
     int m_nRestoredLocation = -1; // read, not applied
+    CZynDropTarget m_dropTarget;
 };

@@ -1,5 +1,6 @@
 #include "menus/ZynOutlookBarPane.h"
 
+#include "bars/ZynMiniFrameWnd.h"
 #include "core/ZynAccessible.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -7,6 +8,8 @@
 #include "core/ZynMessages.h"
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynMemoryDC.h"
+#include "menus/ZynOutlookBar.h"
+#include "menus/ZynOutlookWnd.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynOutlookBarPane, CZynToolBar, 1)
@@ -599,6 +602,54 @@ void CZynOutlookBarPane::DoPaint(CDC* pPaintDC)
     pDC->SelectObject(pOldFont);
     pDC->SetBkMode(nOldMode);
     pDC->SetTextColor(clrOldText);
+}
+
+// --- From bar to bar
+
+BOOL CZynOutlookBarPane::DockTargetHitTest(int nSensitivity, CZynBaseControlBar*& pTarget)
+{
+    CPoint point;
+    ::GetCursorPos(&point);
+    pTarget = ControlBarFromPoint(point, nSensitivity, TRUE, RUNTIME_CLASS(CZynOutlookBar));
+    return pTarget != nullptr;
+}
+
+BOOL CZynOutlookBarPane::CanChangeState(CRect, int nMethod)
+{
+    if (nMethod != ZYN_DOCK_DRAG)
+        return TRUE;
+    CRect rect;
+    GetParent()->GetWindowRect(rect);
+    CPoint point;
+    ::GetCursorPos(&point);
+    if (rect.PtInRect(point))
+        return FALSE;
+    for (CWnd* pWnd = GetParent(); pWnd; pWnd = pWnd->GetParent())
+        if (pWnd->IsKindOf(RUNTIME_CLASS(CZynOutlookBar)))
+            m_hLastBar = pWnd->m_hWnd;
+    return TRUE;
+}
+
+BOOL CZynOutlookBarPane::PerformDock(CZynBaseControlBar* pTarget, LPCRECT, int nMethod)
+{
+    CWnd* pWnd = nMethod == ZYN_DOCK_DRAG     ? pTarget
+                 : nMethod == ZYN_DOCK_RECENT ? FromHandlePermanent(m_hLastBar)
+                                              : nullptr;
+    auto* pBar = DYNAMIC_DOWNCAST(CZynOutlookBar, pWnd);
+    if (!pBar || !pBar->GetTabWnd())
+        return FALSE;
+    if (CZynBaseTabbedBar* pOldBar = GetParentTabbedBar())
+        pOldBar->RemoveControlBar(this);
+    else if (CZynMiniFrameWnd* pFrame = GetParentMiniFrame(TRUE))
+        pFrame->RemoveControlBar(this);
+    pBar->AddTab(this, TRUE, TRUE, TRUE);
+    CString strTitle;
+    GetWindowText(strTitle);
+    CZynBaseTabWnd* pTabs = pBar->GetTabWnd();
+    int nTab = pTabs->GetTabFromHwnd(m_hWnd);
+    if (!strTitle.IsEmpty())
+        pTabs->SetTabLabel(nTab, strTitle);
+    return pTabs->SetActiveTab(nTab);
 }
 
 // --- Customizing

@@ -99,6 +99,11 @@ public:
     BOOL CanBeAttached() const override { return TRUE; }
     DWORD GetCurrentAlignment() const override { return m_dwBarStyle & CBRS_ORIENT_VERT; }
     BOOL CanFloat() const override { return FALSE; }
+    BOOL AllowShowOnBarMenu() const override { return FALSE; }
+    // It is carried from one shortcut bar to another, or back to its own.
+    BOOL DockTargetHitTest(int nSensitivity, CZynBaseControlBar*& pTarget) override;
+    BOOL CanChangeState(CRect rect, int nMethod) override;
+    BOOL PerformDock(CZynBaseControlBar* pTarget, LPCRECT lpRect, int nMethod) override;
     CSize CalcFixedLayout(BOOL bStretch, BOOL bHorz) override;
     void DoPaint(CDC* pDC) override;
     void RemoveAllButtons() override;
@@ -158,6 +163,7 @@ private:
     BOOL m_bLayoutOnlyResize = FALSE;
     BOOL m_bPageScroll = FALSE;
     FlatMode m_flatMode = NotFlat;
+    HWND m_hLastBar = nullptr; // the shortcut bar that it was dragged out of
 
     friend class CZynOutlookButton;
 };

@@ -563,12 +563,7 @@ BOOL CZynOutlookWnd::PreTranslateMessage(MSG* pMsg)
     return CZynBaseTabWnd::PreTranslateMessage(pMsg);
 }
 
-DWORD CZynOutlookWnd::OnDragEnter(COleDataObject* pData, DWORD dwKeyState, CPoint point)
-{
-    return OnDragOver(pData, dwKeyState, point);
-}
-
-DWORD CZynOutlookWnd::OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point)
+DROPEFFECT CZynOutlookWnd::OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point)
 {
     std::unique_ptr<CZynToolbarButton> pButton(CZynToolbarButton::CreateFromOleData(pData));
     if (!pButton || !pButton->IsKindOf(RUNTIME_CLASS(CZynOutlookButton)))

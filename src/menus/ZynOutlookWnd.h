@@ -66,8 +66,7 @@ public:
         return !IsNavigationPane() && CZynBaseTabWnd::IsTabDetachable(nIndex);
     }
     BOOL IsLabelRestorable() const override { return !IsNavigationPane(); }
-    DWORD OnDragEnter(COleDataObject* pData, DWORD dwKeyState, CPoint point) override;
-    DWORD OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point) override;
+    DROPEFFECT OnDragOver(COleDataObject* pData, DWORD dwKeyState, CPoint point) override;
 
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     BOOL PreTranslateMessage(MSG* pMsg) override;

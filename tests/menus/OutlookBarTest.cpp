@@ -141,6 +141,43 @@ TEST_F(OutlookBarTest, PagesLieBetweenTheirButtons)
     EXPECT_EQ(std::vector<UINT>{1000}, frame.commands);
 }
 
+TEST_F(OutlookBarTest, APageMovesToAnotherBar)
+{
+    auto from = MakeBar(400), to = MakeBar(400);
+    CZynOutlookBarPane panes[3];
+    Fill(*from, panes[0], u"One");
+    Fill(*from, panes[1], u"Two");
+    Fill(*to, panes[2], u"Three");
+    panes[1].SetWindowText(u"Two");
+    EXPECT_TRUE(panes[1].PerformDock(to.get(), nullptr, ZYN_DOCK_DRAG));
+    EXPECT_EQ(1, from->GetTabsNum());
+    ASSERT_EQ(2, to->GetTabsNum());
+    EXPECT_EQ(u"Two", to->GetTabWnd()->GetTabLabel(1));
+    EXPECT_EQ(1, to->GetTabWnd()->GetActiveTab());
+    EXPECT_TRUE(panes[0].IsWindowVisible());
+    EXPECT_FALSE(panes[1].PerformDock(nullptr, nullptr, ZYN_DOCK_DRAG));
+    from->DestroyWindow();
+    ClickButton(panes[1], 0);
+    EXPECT_EQ(std::vector<UINT>{1000}, frame.commands);
+}
+
+TEST_F(OutlookBarTest, AButtonIsCarriedOntoAnotherPage)
+{
+    auto bar = MakeBar(400);
+    CZynOutlookBarPane panes[2];
+    Fill(*bar, panes[0], u"One");
+    Fill(*bar, panes[1], u"Two");
+    CZynOutlookWnd* tabs = bar->GetOutlookWnd();
+    COleDataSource source;
+    ASSERT_TRUE(panes[0].GetButton(0)->PrepareDrag(source));
+    COleDataObject data(&source);
+    CRect rect;
+    tabs->GetTabRect(1, rect);
+    EXPECT_EQ(DROPEFFECT_MOVE, tabs->OnDragEnter(&data, 0, rect.CenterPoint()));
+    EXPECT_EQ(1, tabs->GetActiveTab());
+    EXPECT_TRUE(panes[1].IsWindowVisible());
+}
+
 TEST_F(OutlookBarTest, PagesOfTheUserComeBackOnce)
 {
     {
