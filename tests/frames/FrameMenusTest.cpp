@@ -1,0 +1,76 @@
+#include "frames/ZynFrameWnd.h"
+#include "menus/ZynPopupMenu.h"
+#include "support/Program.h"
+
+namespace
+{
+
+class Frame : public CZynFrameWnd
+{
+public:
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        if (!lParam)
+            Log().push_back("command " + std::to_string(LOWORD(wParam)));
+        return CZynFrameWnd::OnCommand(wParam, lParam);
+    }
+};
+
+struct FrameMenusTest : Program {
+    FrameMenusTest() : frame(new Frame)
+    {
+        TakeLog();
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 700, 500));
+        frame->m_bAutoMenuEnable = FALSE;
+        app.m_pMainWnd = frame;
+        edit.Create(u"Edit", u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 200, 30), frame, 5);
+        edit.SetFocus();
+        HMENU items = ::CreatePopupMenu();
+        ::AppendMenuW(items, MF_STRING, 1001, u"&First");
+        ::AppendMenuW(items, MF_STRING, 1002, u"&Second");
+        menu = new CZynPopupMenu;
+        menu->m_bNoAnimation = TRUE;
+        menu->Create(frame, 300, 250, items);
+        test::Settle();
+    }
+
+    CString EditText()
+    {
+        CString text;
+        edit.GetWindowText(text);
+        return text;
+    }
+
+    Frame* frame;
+    CWnd edit;
+    CZynPopupMenu* menu;
+};
+
+}
+
+TEST_F(FrameMenusTest, KeysGoToTheOpenMenuAndNotToTheFocus)
+{
+    ASSERT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+    test::Key(VK_DOWN);
+    test::Key(VK_DOWN);
+    test::Key(VK_RETURN);
+    EXPECT_EQ(TakeLog(), Lines{"command 1002"});
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    test::Type(u"x");
+    EXPECT_EQ(EditText(), u"x");
+}
+
+TEST_F(FrameMenusTest, EscapeClosesTheMenu)
+{
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    EXPECT_EQ(TakeLog(), Lines{});
+    EXPECT_EQ(CWnd::GetFocus(), &edit);
+}
+
+TEST_F(FrameMenusTest, AClickBesideTheMenuClosesIt)
+{
+    test::Click(frame->m_hWnd, 20, 300);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    EXPECT_EQ(TakeLog(), Lines{});
+}
