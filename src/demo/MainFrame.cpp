@@ -4,6 +4,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWorkspace.h"
 #include "demo/Panoply.h"
+#include "menus/ZynOutlookWnd.h"
 #include "resources/demo/Ids.h"
 #include "theme/ZynVisualManager.h"
 
@@ -13,14 +14,33 @@ BEGIN_MESSAGE_MAP(CMainFrame, CZynMultiViewFrameWnd)
 ON_WM_CREATE()
 ON_COMMAND_RANGE(ID_VIEW_FIRST, ID_VIEW_LAST, &CMainFrame::OnSelectView)
 ON_UPDATE_COMMAND_UI_RANGE(ID_VIEW_FIRST, ID_VIEW_LAST, &CMainFrame::OnUpdateSelectView)
+ON_COMMAND(ID_AUTO_HIDE_SCROLL_BARS, &CMainFrame::OnAutoHideScrollBars)
+ON_UPDATE_COMMAND_UI(ID_AUTO_HIDE_SCROLL_BARS, &CMainFrame::OnUpdateAutoHideScrollBars)
+ON_COMMAND(ID_THEME, &CMainFrame::OnChangeVisualManager)
+ON_COMMAND(ID_ACCENT, &CMainFrame::OnChangeVisualManager)
+ON_CONTROL(CBN_SELENDOK, ID_THEME, &CMainFrame::OnChangeVisualManager)
+ON_CONTROL(CBN_SELENDOK, ID_ACCENT, &CMainFrame::OnChangeVisualManager)
+ON_UPDATE_COMMAND_UI(ID_THEME, &CMainFrame::OnUpdateVisualManager)
+ON_UPDATE_COMMAND_UI(ID_ACCENT, &CMainFrame::OnUpdateVisualManager)
 END_MESSAGE_MAP()
 
-CMainFrame::CMainFrame()
+namespace
 {
+
+const CStringArray& ViewNames()
+{
+    return static_cast<CPanoplyApp*>(AfxGetApp())->m_arViewNames;
+}
+
+}
+
+CMainFrame::CMainFrame()
+    : m_nVisualTheme(GetWorkspace()->GetInt(u"VisualManager")), m_nAccentColor(GetWorkspace()->GetInt(u"AccentColor"))
+{
+    SystemInfo().m_bAutoHideScrollBars = GetWorkspace()->GetInt(u"AutoHideScrollBars") != 0;
+    CZynToolBar::EnableButtonContentDialogs(TRUE, 1);
     m_bHistoryEnabled = TRUE;
     m_nActive = 0;
-    const CStringArray& names = static_cast<CPanoplyApp*>(AfxGetApp())->m_arViewNames;
-    m_Views.AddView(names[0], CRuntimeClass::FromName("CPanoplyView"));
 }
 
 BOOL CMainFrame::PreCreateWindow(CREATESTRUCT& cs)
@@ -35,20 +55,69 @@ BOOL CMainFrame::PreCreateWindow(CREATESTRUCT& cs)
     return CZynMultiViewFrameWnd::PreCreateWindow(cs);
 }
 
+// --- Bars
+
 int CMainFrame::OnCreate(LPCREATESTRUCT lpCreateStruct)
 {
     if (CZynMultiViewFrameWnd::OnCreate(lpCreateStruct) == -1)
         return -1;
-    static const UINT indicators[] = {ID_SEPARATOR, ID_INDICATOR_CAPS, ID_INDICATOR_NUM, ID_INDICATOR_SCRL};
-    if (!m_wndStatusBar.Create(this, WS_CHILD | WS_VISIBLE | CBRS_BOTTOM, AFX_IDW_STATUS_BAR) ||
-        !m_wndStatusBar.SetIndicators(indicators, int(std::size(indicators))))
+    SetMenu(nullptr);
+    if (!CreateExplorerToolBar() || !CreateStatusBar() || !CreateShortcutsBar() || !CreateCaptionBar())
         return -1;
-    if (!m_wndCaptionBar.Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, this, IDC_CAPTION_BAR))
-        return -1;
-    m_wndCaptionBar.SetText(static_cast<CPanoplyApp*>(AfxGetApp())->m_arViewNames[0], CZynCaptionBar::ALIGN_RIGHT);
-    m_wndCaptionBar.SetImage(IDR_VIEW_IMAGES, 0, CSize(16, 16), CZynCaptionBar::ALIGN_RIGHT);
+    OnChangeVisualManager();
     return 0;
 }
+
+BOOL CMainFrame::CreateStatusBar()
+{
+    static const UINT indicators[] = {ID_SEPARATOR, ID_INDICATOR_CAPS, ID_INDICATOR_NUM, ID_INDICATOR_SCRL};
+    return m_wndStatusBar.Create(this, WS_CHILD | WS_VISIBLE | CBRS_BOTTOM, AFX_IDW_STATUS_BAR) &&
+           m_wndStatusBar.SetIndicators(indicators, int(std::size(indicators)));
+}
+
+BOOL CMainFrame::CreateCaptionBar()
+{
+    if (!m_wndCaptionBar.Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, this, IDC_CAPTION_BAR))
+        return FALSE;
+    m_wndCaptionBar.SetText(ViewNames()[0], CZynCaptionBar::ALIGN_RIGHT);
+    m_wndCaptionBar.SetImage(IDR_VIEW_IMAGES, 0, CSize(16, 16), CZynCaptionBar::ALIGN_RIGHT);
+    return TRUE;
+}
+
+BOOL CMainFrame::CreateShortcutsBar()
+{
+    CZynOutlookWnd::EnableAnimation();
+    int width = CZynCommonTools::ScaleByDpi(150, this);
+    if (!m_wndShortcutsBar.Create(u"Shortcuts", this, CRect(0, 0, width, width), IDC_SHORTCUTS_BAR,
+                                  WS_CHILD | WS_VISIBLE | CBRS_LEFT))
+        return FALSE;
+    CZynOutlookWnd* pages = m_wndShortcutsBar.GetOutlookWnd();
+    if (!pages)
+        return FALSE;
+    pages->SetIgnoreSingleTabMouse();
+
+    constexpr DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_HIDE_INPLACE | CBRS_GRIPPER;
+    if (!m_wndShortcutsPane.Create(&m_wndShortcutsBar, style, IDC_VIEWS_PANE))
+        return FALSE;
+    m_wndShortcutsPane.SetOwner(this);
+    m_wndShortcutsPane.EnableTextLabels();
+    m_wndShortcutsPane.EnableDocking(CBRS_ALIGN_ANY);
+    m_wndShortcutsPane.SetFlatMode(CZynOutlookBarPane::FlatByTheme);
+    FillViewsPane();
+    pages->AddTab(&m_wndShortcutsPane, u"Views", -1, FALSE);
+    return TRUE;
+}
+
+void CMainFrame::FillViewsPane()
+{
+    m_wndShortcutsPane.RemoveAllButtons();
+    m_wndShortcutsPane.ClearImages();
+    m_wndShortcutsPane.LoadImages(IDR_VIEW_IMAGES, 32, 32);
+    for (INT_PTR i = 0; i < ViewNames().GetSize(); i++)
+        m_wndShortcutsPane.AddButton(ViewNames()[i], ID_VIEW_FIRST + UINT(i), int(i));
+}
+
+// --- Views
 
 void CMainFrame::OnSelectView(UINT nID)
 {
@@ -58,13 +127,28 @@ void CMainFrame::OnSelectView(UINT nID)
 void CMainFrame::OnUpdateSelectView(CCmdUI* pCmdUI)
 {
     int index = int(pCmdUI->m_nID - ID_VIEW_FIRST);
-    pCmdUI->Enable(GetViewList()->IsViewAvailable(index));
+    pCmdUI->Enable(m_wndShortcutsBar.IsViewAvailable(index));
     pCmdUI->SetCheck(index == GetActiveViewIndex());
 }
 
 void CMainFrame::OnActiveViewChanged(int nIndex)
 {
-    const CZynMultiViewEntry* entry = GetViewList()->GetEntry(nIndex);
+    const CZynMultiViewEntry* entry = m_wndShortcutsBar.GetEntry(nIndex);
     m_wndCaptionBar.SetImageIndex(nIndex);
     m_wndCaptionBar.SetText(entry ? entry->m_strName : CString(), CZynCaptionBar::ALIGN_RIGHT);
+    m_wndShortcutsPane.EnsureVisible(nIndex);
+}
+
+void CMainFrame::OnAutoHideScrollBars()
+{
+    BOOL& narrow = SystemInfo().m_bAutoHideScrollBars;
+    narrow = !narrow;
+    GetWorkspace()->WriteInt(u"AutoHideScrollBars", narrow);
+    CZynVisualManager::RedrawAllWindows(TRUE);
+}
+
+void CMainFrame::OnUpdateAutoHideScrollBars(CCmdUI* pCmdUI)
+{
+    pCmdUI->Enable(!SystemInfo().IsHighContrastMode());
+    pCmdUI->SetCheck(SystemInfo().m_bAutoHideScrollBars);
 }

@@ -1,9 +1,11 @@
 #pragma once
 #include "bars/ZynCaptionBar.h"
 #include "bars/ZynStatusBar.h"
+#include "bars/toolbars/ZynExplorerToolBar.h"
+#include "demo/ShortcutsBar.h"
 #include "frames/ZynMultiViewFrameWnd.h"
 
-// The program's window: bars round one view at a time.
+// The program's window: bars round one view at a time, and the choice of the theme.
 class CMainFrame : public CZynMultiViewFrameWnd
 {
     DECLARE_DYNCREATE(CMainFrame)
@@ -14,15 +16,29 @@ public:
 protected:
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     void OnActiveViewChanged(int nIndex) override;
-    CZynMultiViewList* GetViewList() override { return &m_Views; }
+    CZynMultiViewList* GetViewList() override { return &m_wndShortcutsBar; }
 
     afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
     afx_msg void OnSelectView(UINT nID);
     afx_msg void OnUpdateSelectView(CCmdUI* pCmdUI);
+    afx_msg void OnAutoHideScrollBars();
+    afx_msg void OnUpdateAutoHideScrollBars(CCmdUI* pCmdUI);
+    afx_msg void OnChangeVisualManager();
+    afx_msg void OnUpdateVisualManager(CCmdUI* pCmdUI);
     DECLARE_MESSAGE_MAP()
 
 private:
+    BOOL CreateExplorerToolBar();
+    BOOL CreateStatusBar();
+    BOOL CreateShortcutsBar();
+    BOOL CreateCaptionBar();
+    void FillViewsPane();
+
     CZynStatusBar m_wndStatusBar;
+    CZynExplorerToolBar m_wndToolBar;
+    CDemoShortcutsBar m_wndShortcutsBar;
+    CZynOutlookBarPane m_wndShortcutsPane;
     CZynCaptionBar m_wndCaptionBar;
-    CZynMultiViewList m_Views;
+    int m_nVisualTheme; // items of the boxes on the toolbar
+    int m_nAccentColor;
 };

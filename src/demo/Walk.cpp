@@ -2,9 +2,12 @@
 
 #include <cstdio>
 
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "core/ZynWinApp.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynPngBitmap.h"
+#include "frames/ZynMultiViewFrameWnd.h"
 #include "resources/demo/Ids.h"
 
 namespace
@@ -16,8 +19,14 @@ int theStep;
 int thePictures;
 BOOL theFailure;
 
+void Fail(const char* what)
+{
+    std::fprintf(stderr, "The program does not do what it should: %s\n", what);
+    theFailure = TRUE;
+}
+
 // The whole screen, which holds this program's windows only.
-void Save(LPCTSTR name)
+void Save(const char* name)
 {
     CSize size(::GetSystemMetrics(SM_CXSCREEN), ::GetSystemMetrics(SM_CYSCREEN));
     HDC screen = ::GetDC(nullptr);
@@ -29,26 +38,58 @@ void Save(LPCTSTR name)
     ::BitBlt(memory.GetSafeHdc(), 0, 0, size.cx, size.cy, screen, 0, 0, SRCCOPY);
     memory.SelectObject(old);
     ::ReleaseDC(nullptr, screen);
-    if (picture.SaveToFile(theFolder + u"/" + name))
+    CString file;
+    file.Format(u"%s/%d-%S.png", LPCTSTR(theFolder), thePictures + 1, name);
+    if (picture.SaveToFile(file))
         thePictures++;
     else
-        theFailure = TRUE;
+        Fail("a picture can't be saved");
+}
+
+void ChooseTheme(int item)
+{
+    CObList boxes;
+    CZynToolBar::GetCommandButtons(ID_THEME, boxes);
+    auto* box = boxes.IsEmpty() ? nullptr : dynamic_cast<CZynToolbarComboBoxButton*>(boxes.GetHead());
+    if (!box || !box->SelectItem(item))
+        Fail("there is no choice of themes");
+    ::SendMessageW(theFrame, WM_COMMAND, MAKEWPARAM(ID_THEME, CBN_SELENDOK), 0);
+}
+
+// Each view that there is, one after the other; FALSE once they are through.
+BOOL ShowNextView()
+{
+    static int next;
+    auto* frame = static_cast<CZynMultiViewFrameWnd*>(CWnd::FromHandlePermanent(theFrame));
+    for (; next <= int(ID_VIEW_LAST - ID_VIEW_FIRST); next++) {
+        ::SendMessageW(theFrame, WM_COMMAND, ID_VIEW_FIRST + UINT(next), 0);
+        if (frame->GetActiveViewIndex() == next) {
+            next++;
+            return TRUE;
+        }
+    }
+    return FALSE;
 }
 
 // A timer of the thread runs in every loop, so that the walk also goes on inside menus and message boxes.
 void CALLBACK NextStep(HWND, UINT, UINT_PTR timer, DWORD)
 {
     switch (theStep++) {
-    case 0: Save(u"1-start.png"); break;
-    case 1: ::SendMessageW(theFrame, WM_COMMAND, ID_FILE_NEW, 0); break;
-    case 2: Save(u"2-classic-theme.png"); break;
-    case 3: ::SendMessageW(theFrame, WM_COMMAND, ID_FILE_NEW, 0); break;
-    case 4: ::PostMessageW(theFrame, WM_SYSCOMMAND, SC_KEYMENU, 't'); break;
-    case 5: Save(u"3-menu.png"); break;
-    case 6: ::PostMessageW(theFrame, WM_CANCELMODE, 0, 0); break;
-    case 7: ::PostMessageW(theFrame, WM_COMMAND, ID_APP_ABOUT, 0); break;
-    case 8: Save(u"4-message.png"); break;
-    case 9: ::PostMessageW(::GetActiveWindow(), WM_COMMAND, IDOK, 0); break;
+    case 0: Save("start"); break;
+    case 1:
+        if (ShowNextView())
+            break;
+        theStep = 3;
+        ChooseTheme(1);
+        break;
+    case 2:
+        Save("view");
+        theStep = 1;
+        break;
+    case 3: Save("native-theme"); break;
+    case 4: ::PostMessageW(theFrame, WM_COMMAND, ID_APP_ABOUT, 0); break;
+    case 5: Save("message"); break;
+    case 6: ::PostMessageW(::GetActiveWindow(), WM_COMMAND, IDOK, 0); break;
     default:
         ::KillTimer(nullptr, timer);
         std::printf(

@@ -1,3 +1,4 @@
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
@@ -18,6 +19,13 @@ public:
         std::filesystem::create_directories(folder);
         WalkThrough(m_pMainWnd->GetSafeHwnd(), platform::paths::FromNative(folder.native()).c_str());
         return TRUE;
+    }
+    int DoMessageBox(LPCTSTR lpszPrompt, UINT nType, UINT nIDPrompt) override
+    {
+        if (m_pMainWnd)
+            return CPanoplyApp::DoMessageBox(lpszPrompt, nType, nIDPrompt);
+        std::fprintf(stderr, "%s\n", platform::paths::ToNative(lpszPrompt).c_str()); // nobody is there to answer
+        return IDOK;
     }
     int ExitInstance() override
     {

@@ -416,7 +416,13 @@ void CZynDockManager::RestoreGroup(CZynSlider* pSlider)
 {
     CZynBarContainerManager* pGroup = pSlider->GetManager();
     const DWORD dwAlignment = pSlider->GetCurrentAlignment();
-    AddControlBar(pSlider, TRUE);
+    // Where the groups of now stand, so that the bars that are always there stay inside or outside of them.
+    CZynSlider* pPresent = nullptr;
+    for (auto* pOther : ObjectsOf<CZynSlider>(m_lstBars))
+        if (!pPresent && !m_lstLoadedBars.Find(pOther))
+            pPresent = pOther;
+    if (!pPresent || !InsertControlBar(pSlider, pPresent, FALSE))
+        AddControlBar(pSlider, TRUE);
     if (!pGroup)
         return;
     for (auto* pPane : ObjectsOf<CZynDockingControlBar>(pGroup->GetPanes())) {

@@ -1,0 +1,20 @@
+#include "demo/ShortcutsBar.h"
+
+#include "demo/Panoply.h"
+
+CDemoShortcutsBar::CDemoShortcutsBar()
+{
+    // In the order of the commands that show them. By name, so that none of them is tied to the frame.
+    static const char* const classes[] = {"CPanoplyView", "CView1",  "CView2",  "CView3",  "CView4",
+                                          "CView5",       "CView6",  "CView7",  "CView8",  "CView9",
+                                          "CView10",      "CView11", "CView12", "CView13", "CView14"};
+    const CStringArray& names = static_cast<CPanoplyApp*>(AfxGetApp())->m_arViewNames;
+    for (INT_PTR i = 0; i < names.GetSize() && i < INT_PTR(std::size(classes)); i++)
+        AddView(names[i], CRuntimeClass::FromName(classes[i]));
+}
+
+BOOL CDemoShortcutsBar::IsViewAvailable(int nIndex) const
+{
+    const CZynMultiViewEntry* entry = GetEntry(nIndex);
+    return entry && entry->m_pViewClass;
+}
