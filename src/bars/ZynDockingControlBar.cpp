@@ -16,7 +16,6 @@
 #include "frames/ZynFrameSupport.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "resources/bars/Ids.h"
-#include "resources/menus/Ids.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynDockingControlBar, CZynControlBar, VERSIONABLE_SCHEMA | 2)

@@ -1,2 +1,0 @@
-#pragma once
-#include "resources/bars/Ids.h"
