@@ -28,6 +28,8 @@
 #define IDR_EXPLORER_HISTORY_SMALL 17111
 #define IDR_EXPLORER_GLYPHS 17328
 
+#define IDR_FONT_KINDS 17294 // beside the names of fonts
+
 #define IDC_SIZE_HORZ 17331 // for edges between panes
 #define IDC_SIZE_VERT 17332
 #define IDC_TAB_INSIDE 17047 // a tab is dragged within its frame

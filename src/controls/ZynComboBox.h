@@ -105,7 +105,10 @@ protected:
     void DrawItemText(CDC* pDC, CRect rect, const CString& strText, COLORREF clrText, BOOL bEllipsis = FALSE);
     void DrawItemSeparator(CDC* pDC, CRect rect, int nIndex);
     CFont* GetFaceFont() const;
-    int GetTextMargin() const { return m_nTextMargin; }
+    void RaiseItemHeight(int nLeast, int nExtra)
+    {
+        m_nItemHeight = (m_nItemHeight + nExtra > nLeast) ? m_nItemHeight + nExtra : nLeast;
+    }
     BOOL IsPrinting() const { return m_bPrinting; }
     BOOL IsOwnerDraw() const { return (GetStyle() & (CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE)) != 0; }
     DWORD GetKind() const { return GetStyle() & 3; } // CBS_SIMPLE, CBS_DROPDOWN, CBS_DROPDOWNLIST

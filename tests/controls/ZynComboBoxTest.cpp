@@ -1,5 +1,6 @@
 #include "controls/ZynColorComboBox.h"
 
+#include "controls/ZynFontComboBox.h"
 #include "controls/ZynListBox.h"
 #include "support/Program.h"
 
@@ -111,6 +112,27 @@ TEST_F(ZynComboBoxTest, ASquareShowsTheColour)
     EXPECT_EQ(dc.GetPixel(10, 10), RGB(0, 200, 0));
     EXPECT_FALSE(draw(0, 0xFF000000, u"A name that finds no room here"));
     dc.SelectObject(old);
+}
+
+TEST_F(ZynComboBoxTest, EveryFontIsListedOnce)
+{
+    CZynFontComboBox fonts;
+    fonts.Setup(TRUETYPE_FONTTYPE);
+    fonts.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS | CBS_SORT,
+                 CRect(10, 10, 160, 200), &frame, 8);
+    ASSERT_GT(fonts.GetCount(), 0);
+    CString before;
+    for (int i = 0; i < fonts.GetCount(); ++i) {
+        CString name;
+        fonts.GetLBText(i, name);
+        EXPECT_NE(name, before);
+        before = name;
+        fonts.SetCurSel(i);
+        ASSERT_TRUE(fonts.GetSelectedFont());
+        EXPECT_EQ(fonts.GetSelectedFont()->m_strName, name);
+    }
+    EXPECT_TRUE(fonts.SelectFont(before));
+    EXPECT_FALSE(fonts.SelectFont(u"No such font"));
 }
 
 }

@@ -1,4 +1,5 @@
 #include "controls/ZynColorComboBox.h"
+#include "controls/ZynFontComboBox.h"
 #include "core/ZynCommonTools.h"
 #include "gallery/Gallery.h"
 #include "resources/drawing/Ids.h"
@@ -41,6 +42,11 @@ public:
         for (COLORREF color : {COLORREF(-1), COLORREF(0xFF000000), RGB(16, 124, 65), RGB(242, 169, 0)})
             m_colors.SetItemData(m_colors.AddString(color == COLORREF(-1) ? u"None" : u"A colour"), color);
         m_colors.SetCurSel(2);
+        m_fonts.m_bVisualManagerStyle = TRUE;
+        m_fonts.Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS | CBS_DROPDOWNLIST,
+                       CRect(CPoint(S(168), S(180)), CSize(S(144), S(110))), this, 200);
+        m_fonts.SetFont(CZynCommonTools::GetRegularFont(this));
+        m_fonts.SetCurSel(0);
         m_combos[4].ShowDropDown();
     }
 
@@ -67,6 +73,7 @@ private:
 
     CZynComboBox m_combos[8];
     CZynColorComboBox m_colors;
+    CZynFontComboBox m_fonts;
 };
 
 void Open(HWND window, CRuntimeClass* theme)

@@ -92,7 +92,7 @@ BOOL CZynToolbarComboBoxButton::InsertItem(LPCTSTR lpszItem, DWORD_PTR dwData, i
     }
     const BOOL bNew = FindItem(lpszItem) < 0;
     if (bNew)
-        m_arItems.insert(m_arItems.begin() + nIndex, Item{CString(lpszItem), DWORD(dwData)});
+        m_arItems.insert(m_arItems.begin() + nIndex, Item{CString(lpszItem), dwData});
     if (m_pWndCombo) {
         int nItem = m_pWndCombo->FindStringExact(-1, lpszItem);
         if (nItem == CB_ERR)
@@ -367,7 +367,7 @@ void CZynToolbarComboBoxButton::ReadItemsFromCombo()
     for (int i = 0; i < m_pWndCombo->GetCount(); ++i) {
         CString strText;
         m_pWndCombo->GetLBText(i, strText);
-        m_arItems.push_back({strText, DWORD(m_pWndCombo->GetItemData(i))});
+        m_arItems.push_back({strText, m_pWndCombo->GetItemData(i)});
     }
     m_iSelIndex = m_pWndCombo->GetCurSel();
 }
@@ -798,7 +798,7 @@ void CZynToolbarComboBoxButton::Serialize(CArchive& ar)
             texts.AddTail(item.m_strText);
         texts.Serialize(ar);
         for (const Item& item : m_arItems)
-            ar << item.m_dwData;
+            ar << DWORD(item.m_dwData);
         ar << m_strPrompt << m_clrPrompt;
         return;
     }
@@ -811,9 +811,9 @@ void CZynToolbarComboBoxButton::Serialize(CArchive& ar)
     OnRemoveAllItems();
     m_arItems.clear();
     for (POSITION pos = texts.GetHeadPosition(); pos;) {
-        Item item{texts.GetNext(pos), 0};
-        ar >> item.m_dwData;
-        m_arItems.push_back(item);
+        DWORD dwData = 0;
+        ar >> dwData;
+        m_arItems.push_back({texts.GetNext(pos), dwData});
     }
     // What is stored now always has the prompt; only the data of old versions lack it.
     const CZynWorkspace* pWorkspace = GetWorkspace();

@@ -149,7 +149,7 @@ protected:
 
     struct Item {
         CString m_strText;
-        DWORD m_dwData;
+        DWORD_PTR m_dwData; // in streams only 32 bits of it
     };
 
     virtual void AdjustRect();

@@ -1,0 +1,71 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "controls/ZynComboBox.h"
+
+// A face that is installed.
+class CZynFontDescription : public CObject
+{
+public:
+    enum Outline { PostScriptOpenType = 0x10000, TrueTypeOpenType = 0x20000, Type1 = 0x40000 };
+
+    CZynFontDescription() = default;
+    CZynFontDescription(const CZynFontDescription& other);
+
+    // Those of the wanted kinds (a mask of DEVICE_FONTTYPE and its like), by their names. A pitch and family of 0 takes
+    // all.
+    static std::vector<std::unique_ptr<CZynFontDescription>> Enumerate(int nFontTypes, BYTE nCharSet,
+                                                                       BYTE nPitchAndFamily);
+
+    CString m_strName;
+    CString m_strScript;
+    BYTE m_nCharSet = DEFAULT_CHARSET;
+    BYTE m_nPitchAndFamily = 0;
+    int m_nType = 0;
+    int m_nOutline = 0; // bits of Outline
+};
+
+// Lists the installed fonts. Create it with CBS_OWNERDRAWFIXED and CBS_HASSTRINGS. An item's data is its description.
+class CZynFontComboBox : public CZynComboBox
+{
+    DECLARE_DYNAMIC(CZynFontComboBox)
+
+public:
+    // Fills the list, at once or when the window is made. FALSE where others fill it.
+    BOOL Setup(int nFontTypes = DEVICE_FONTTYPE | RASTER_FONTTYPE | TRUETYPE_FONTTYPE, BYTE nCharSet = DEFAULT_CHARSET,
+               BYTE nPitchAndFamily = DEFAULT_PITCH);
+    const CZynFontDescription* GetSelectedFont() const;
+    BOOL SelectFont(LPCTSTR lpszName);
+
+    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
+    int CompareItem(LPCOMPAREITEMSTRUCT lpCompare) override;
+    CSize MeasureItemWidth(CDC* pDC, int nIndex) override;
+    DWORD_PTR GetItemData(int nIndex) override; // a copy, the caller's
+    void UpdateMetrics() override;
+
+    static inline BOOL m_bDrawUsingFont = FALSE; // each name in its own font
+    BOOL m_bExternalList = FALSE;                // another one fills the list and owns what is in it
+
+protected:
+    void PreSubclassWindow() override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    void FillOwnList();
+    void FreeItems();
+    void LoadImages();
+    const CZynFontDescription* GetDescription(int nIndex) const;
+    BOOL CreateItemFont(const CZynFontDescription& description, CFont& font) const;
+
+    CZynImageStrip m_KindImages;
+    BOOL m_bOnToolBar = FALSE;
+    int m_nFontTypes = DEVICE_FONTTYPE | RASTER_FONTTYPE | TRUETYPE_FONTTYPE;
+    BYTE m_nCharSet = DEFAULT_CHARSET;
+    BYTE m_nPitchAndFamily = DEFAULT_PITCH;
+};
