@@ -212,6 +212,9 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* pBar, int nTab, int nMethod, BOOL
     if (nMethod == ZYN_DOCK_DRAG)
         m_pTabWnd->SendMessage(WM_LBUTTONUP); // its drag is over; the bar's own begins
 
+    auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, pBar);
+    if (pPane)
+        pPane->StoreRecentTabInfo();
     auto* pControlBar = DYNAMIC_DOWNCAST(CZynControlBar, pBar);
     if (!pControlBar)
         return FALSE;
@@ -272,7 +275,7 @@ void CZynBaseTabbedBar::StoreRecentDockInfo()
     CObList lstPanes;
     GetPaneList(lstPanes);
     for (POSITION pos = lstPanes.GetHeadPosition(); pos;)
-        static_cast<CZynDockingControlBar*>(lstPanes.GetNext(pos))->ActivateInTabWnd();
+        static_cast<CZynDockingControlBar*>(lstPanes.GetNext(pos))->StoreRecentTabInfo();
     CZynDockingControlBar::StoreRecentDockInfo();
 }
 
@@ -303,7 +306,7 @@ std::vector<CZynDockingControlBar*> CZynBaseTabbedBar::ReleaseDetachableTabs()
                 panes.push_back(pPane);
     CZynValueScope keep(m_pTabWnd->m_bDestroyTabWnd, FALSE);
     for (CZynDockingControlBar* pPane : panes) {
-        pPane->ActivateInTabWnd();
+        pPane->StoreRecentTabInfo();
         m_pTabWnd->RemoveTab(m_pTabWnd->GetTabFromHwnd(pPane->m_hWnd), FALSE);
         pPane->EnableGripper(TRUE);
     }

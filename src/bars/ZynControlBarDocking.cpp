@@ -404,7 +404,9 @@ CZynMiniFrameWnd* CZynControlBar::CreateDefaultMiniFrame(CRect rect)
 
 BOOL CZynControlBar::FloatControlBar(CRect rect, int nMethod, BOOL bShow)
 {
-    if ((IsFloating() && !IsTabbed()) || !CanFloat() || !IsVisible())
+    // A tab that is just leaving has no visibility of its own.
+    const BOOL bTabbed = IsTabbed();
+    if (!CanFloat() || (!bTabbed && (IsFloating() || !IsVisible())))
         return TRUE;
     if (!CanChangeState(rect, nMethod))
         return TRUE;
@@ -444,6 +446,8 @@ BOOL CZynControlBar::FloatControlBar(CRect rect, int nMethod, BOOL bShow)
     SetParent(pMiniFrame);
     OnAfterChangeParent(pOldParent);
     m_pParentDockBar = nullptr;
+    if (bTabbed && bShow)
+        ShowWindow(SW_SHOWNOACTIVATE);
     pMiniFrame->AddControlBar(this);
     if (IsResizable())
         pMiniFrame->RecalcLayout(); // it fills the frame, which has the size that the user saw

@@ -167,10 +167,7 @@ void CZynDockingControlBar::OnDestroy()
 {
     DeleteAll(m_arrButtons);
     CZynDockManager* pDockManager = GetDockSiteManager();
-    if (GetParentMiniFrame())
-        MoveToParent(nullptr, ZYN_DOCK_UNKNOWN);
-    else
-        UndockControlBar(TRUE);
+    UndockControlBar(TRUE);
     if (m_bMDITabbed && pDockManager) {
         pDockManager->RemoveMDITabbedPane(this);
         if (CFrameWnd* pDocumentFrame = GetParentFrame(); pDocumentFrame && pDocumentFrame != GetDockSiteFrameWnd())

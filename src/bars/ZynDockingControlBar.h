@@ -84,6 +84,7 @@ public:
     virtual CZynMDIChildWnd* CreateTabbedDocumentFrame();
     virtual BOOL AllowsMDITabbing() const { return TRUE; }
     virtual void ActivateInTabWnd();
+    void StoreRecentTabInfo(); // a tab remembers whom it belonged to
     virtual void FitToSliderRect(CZynSlider* pSlider);
     CZynSlider* GetDefaultSlider() const; // null once its window is gone
     HWND GetDefaultSliderWnd() const { return m_hwndDefaultSlider; }

@@ -519,6 +519,20 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
     return bAdded && ::IsWindow(hwnd) ? this : pTabbedBar;
 }
 
+void CZynDockingControlBar::StoreRecentTabInfo()
+{
+    CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar();
+    if (!pTabbedBar)
+        return;
+    CZynBarContainerManager* pManager = nullptr;
+    if (auto* pMiniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame()))
+        pManager = &pMiniFrame->GetContainerManager();
+    else if (CZynSlider* pSlider = pTabbedBar->GetDefaultSlider())
+        pManager = pSlider->GetManager();
+    BOOL bFirst = FALSE;
+    m_recentDockInfo.StoreDockInfo(pManager ? pManager->FindContainer(pTabbedBar, bFirst) : nullptr, pTabbedBar);
+}
+
 void CZynDockingControlBar::ActivateInTabWnd()
 {
     HWND hwndTab;

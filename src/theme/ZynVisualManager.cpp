@@ -2,6 +2,7 @@
 
 #include "bars/ZynTabbedControlBar.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "bars/ZynTabbedControlBar.h"
 #include "core/ZynMessages.h"
 #include "core/ZynTooltipFactory.h"
 #include "core/ZynValueScope.h"

@@ -6,6 +6,7 @@
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "core/ZynContextMenuManager.h"
 #include "core/ZynValueScope.h"
+#include "menus/ZynBaseTabWnd.h"
 #include "support/DockingFrame.h"
 #include "support/Program.h"
 
@@ -18,8 +19,7 @@ protected:
     ZynDockingControlBarTest() { app.m_pMainWnd = &frame; }
     ~ZynDockingControlBarTest() override
     {
-        panes.clear();
-        frame.DestroyWindow();
+        frame.DestroyWindow(); // with the panes, wherever they are
         app.m_pMainWnd = nullptr;
     }
 
@@ -151,6 +151,18 @@ TEST_F(ZynDockingControlBarTest, DroppedOnACaptionTheyShareTabs)
     CString caption;
     tabbed->GetWindowText(caption);
     EXPECT_EQ(caption, u"Classes");
+
+    // A double click on its tab lets it float, one on the floating frame's caption brings it back among the tabs.
+    CRect tab, floating;
+    CZynBaseTabWnd* tabs = tabbed->GetTabWnd();
+    tabs->GetTabRect(1, tab);
+    test::DoubleClick(tabs->m_hWnd, tab.CenterPoint().x, tab.CenterPoint().y);
+    ASSERT_TRUE(right.IsFloating() && !right.IsTabbed());
+    EXPECT_TRUE(left.IsWindowVisible());
+    right.GetParentMiniFrame()->GetWindowRect(floating);
+    test::DoubleClick(nullptr, floating.left + 30, floating.top + 10);
+    EXPECT_EQ(right.GetParentTabbedBar(), tabbed);
+    EXPECT_EQ(frame.RectOf(*tabbed), place);
 }
 
 TEST_F(ZynDockingControlBarTest, MovesWithTheMouseAndDocksWhereItRests)
