@@ -390,7 +390,7 @@ void CZynPopupMenu::OnDestroy()
     if (CZynToolbarMenuButton* pButton = std::exchange(m_pParentButton, nullptr)) {
         pButton->m_pPopupMenu = nullptr;
         pButton->m_bOpenNotHighlighted = FALSE;
-        pButton->Redraw();
+        pButton->RedrawWithShadow();
     }
     if (!pParentMenu) {
         m_bShowAllCommands = FALSE;

@@ -229,7 +229,6 @@ private:
     void UpdateScrollBar();
     void ScrollTo(int nFirstRow);
     int GetMaxFirstRow() const;
-    int GetContentHeight() const;
     void DrawScrollButton(CDC* pDC, CRect rect, BOOL bDown);
     void StartScrolling(CPoint point);
     void StopScrolling();

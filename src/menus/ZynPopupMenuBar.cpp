@@ -341,7 +341,7 @@ void CZynPopupMenuBar::LayoutButtons()
     CRect rectClient;
     GetClientRect(rectClient);
     rectClient.DeflateRect(m_nInnerMargin, m_nInnerMargin);
-    const int nTop = rectClient.top - m_nFirstRow * nRowHeight + 1;
+    const int nTop = rectClient.top + 1;
     CRect rectColumn = rectClient;
     size_t nColumn = 0;
     const BOOL bOneColumn = m_columnWidths.size() < 2 || m_bCustomizeMode;
@@ -372,6 +372,11 @@ void CZynPopupMenuBar::LayoutButtons()
     }
     if (pOldFont)
         dc.SelectObject(pOldFont);
+    if (CZynToolbarButton* pFirst = m_nFirstRow > 0 ? GetButton(m_nFirstRow) : nullptr) {
+        const int nHidden = pFirst->m_rect.top - nTop;
+        for (int i = 0; i < GetCount(); ++i)
+            GetButton(i)->SetRect(GetButton(i)->m_rect - CPoint(0, nHidden));
+    }
     UpdateMnemonics();
 }
 
@@ -392,6 +397,29 @@ CFont* CZynPopupMenuBar::SelectDefaultFont(CDC* pDC)
     CZynPopupMenu* pMenu = GetPopupMenu();
     CFont* pFont = pMenu ? pMenu->GetMenuFont() : nullptr;
     return pDC->SelectObject(pFont ? pFont : CZynCommonTools::GetRegularFont(this));
+}
+
+// A scrolled menu shows whole items only.
+BOOL CZynPopupMenuBar::IsCutOff(const CZynToolbarButton* pButton) const
+{
+    CZynPopupMenu* pMenu = GetPopupMenu();
+    if (!pMenu || !pMenu->IsScrollable() || m_bPaletteMode)
+        return FALSE;
+    CRect rectClient;
+    GetClientRect(rectClient);
+    return pButton->m_rect.bottom > rectClient.bottom;
+}
+
+BOOL CZynPopupMenuBar::DrawButton(CDC* pDC, CZynToolbarButton* pButton, CZynImageStrip* pImages, BOOL bHighlight,
+                                  BOOL bDisabledImages)
+{
+    return IsCutOff(pButton) || CZynToolBar::DrawButton(pDC, pButton, pImages, bHighlight, bDisabledImages);
+}
+
+int CZynPopupMenuBar::HitTest(CPoint point) const
+{
+    const int nHit = CZynToolBar::HitTest(point);
+    return nHit >= 0 && IsCutOff(GetButton(nHit)) ? -1 : nHit;
 }
 
 void CZynPopupMenuBar::DrawSeparator(CDC* pDC, const CRect& rect, BOOL bHorz)

@@ -64,6 +64,9 @@ public:
     void ShowCommandMessageString(UINT nID) override;
     CFont* SelectDefaultFont(CDC* pDC) override;
     void OnFillBackground(CDC* pDC) override;
+    BOOL DrawButton(CDC* pDC, CZynToolbarButton* pButton, CZynImageStrip* pImages, BOOL bHighlight,
+                    BOOL bDisabledImages) override;
+    int HitTest(CPoint point) const override;
     void DrawSeparator(CDC* pDC, const CRect& rect, BOOL bHorz) override;
     BOOL WantsExtraButtonPadding() const override { return FALSE; }
     BOOL AllowShowOnList() const override { return FALSE; }
@@ -79,7 +82,7 @@ public:
     BOOL m_bListMode = FALSE; // of a drop-down list: chosen items go to the menu
     BOOL m_bUniformRows = FALSE;
     int m_nPageSize = 0;
-    int m_nFirstRow = 0; // so many rows are scrolled away
+    int m_nFirstRow = 0; // so many items are scrolled away
     BOOL m_bAllShown = TRUE;
     int m_nMaxWidth = -1;
     int m_nMinWidth = -1;
@@ -118,6 +121,7 @@ private:
     BOOL IsShown(const MenuItem& item, BOOL bShowAllCommands) const;
     CZynToolbarButton* CreateItem(const MenuItem& item) const;
     CSize GetImageCell() const;
+    BOOL IsCutOff(const CZynToolbarButton* pButton) const;
     CSize MeasureItem(CDC* pDC, CZynToolbarButton* pButton, CSize sizeCell) const;
     int FindSelectable(int nFrom, int nStep, BOOL bWrap) const; // -1: none
     void SelectByKey(int nIndex);

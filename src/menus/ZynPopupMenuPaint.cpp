@@ -43,8 +43,8 @@ BOOL CZynPopupMenu::DrawFrame(CDC* pDC)
     if (m_nLogoSize > 0) {
         CRect rectLogo = rect;
         switch (m_logoSide) {
-        case LogoLeft: rectLogo.right = rectLogo.left + m_nLogoSize; break;
-        case LogoRight: rectLogo.left = rectLogo.right - m_nLogoSize; break;
+        case LogoLeft: rectLogo.right = GetBarArea().left; break;
+        case LogoRight: rectLogo.left = GetBarArea().right; break;
         case LogoTop:
             rectLogo.top += m_bGripperAtTop ? m_rectGripper.Height() : 0;
             rectLogo.bottom = rectLogo.top + m_nLogoSize;

@@ -275,19 +275,15 @@ BOOL CZynPopupMenu::UpdateBarLayout(BOOL bFull)
     return bChanged;
 }
 
-int CZynPopupMenu::GetContentHeight() const
-{
-    const CZynPopupMenuBar* pBar = GetMenuBar();
-    int nHeight = 0;
-    for (int i = 0; i < pBar->GetCount(); ++i)
-        nHeight += pBar->GetButton(i)->IsSeparator() ? pBar->GetSeparatorHeight() : GetMenuItemHeight();
-    return nHeight;
-}
-
+// Above the last items that find room together
 int CZynPopupMenu::GetMaxFirstRow() const
 {
-    const int nHidden = GetContentHeight() + 2 - m_nVisibleHeight, nRow = std::max(GetMenuItemHeight(), 1);
-    return std::max((nHidden + nRow - 1) / nRow, 0);
+    const CZynPopupMenuBar* pBar = GetMenuBar();
+    int nRoom = GetBarArea().Height() - 2 - (IsListMode() ? 0 : m_nScrollButtonHeight);
+    int nFirst = pBar->GetCount();
+    while (nFirst > 0 && (nRoom -= pBar->GetButton(nFirst - 1)->m_rect.Height()) >= 0)
+        --nFirst;
+    return nFirst;
 }
 
 void CZynPopupMenu::UpdateScrollBar()
@@ -411,18 +407,17 @@ void CZynPopupMenu::KeepSelectionVisible(UINT nKey)
     CZynToolbarButton* pButton = pBar->GetButton(pBar->m_nHighlighted);
     if (!m_bScrollable || !pButton)
         return;
-    CRect rectClient;
-    pBar->GetClientRect(rectClient);
-    const int nRow = std::max(GetMenuItemHeight(), 1);
-    const CRect rect = pButton->m_rect;
-    int nFirstRow = pBar->m_nFirstRow;
-    if (rect.top < rectClient.top)
-        nFirstRow += (rect.top - rectClient.top) / nRow - 1;
-    else if (rect.bottom > rectClient.bottom)
-        nFirstRow += (rect.bottom - rectClient.bottom) / nRow + 1;
+    const int nIndex = pBar->m_nHighlighted;
+    int nFirstRow = std::min(pBar->m_nFirstRow, nIndex);
+    int nRoom = GetBarArea().Height() - 2 - (IsListMode() ? 0 : 2 * m_nScrollButtonHeight);
+    int nHeight = 0;
+    for (int i = nFirstRow; i <= nIndex; ++i)
+        nHeight += pBar->GetButton(i)->m_rect.Height();
+    while (nHeight > nRoom && nFirstRow < nIndex)
+        nHeight -= pBar->GetButton(nFirstRow++)->m_rect.Height();
     // The caption of the first group shows with its first item.
     const bool bUpwards = nKey == VK_PRIOR || nKey == VK_HOME || nKey == VK_UP;
-    if (bUpwards && pBar->m_nHighlighted == 1 && pBar->GetItemID(0) == CZynToolbarMenuButton::GroupCaption)
+    if (bUpwards && nIndex == 1 && pBar->GetItemID(0) == CZynToolbarMenuButton::GroupCaption)
         nFirstRow = 0;
     ScrollTo(nFirstRow);
 }

@@ -1,5 +1,6 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommandManager.h"
+#include "core/ZynCommonTools.h"
 #include "gallery/Gallery.h"
 #include "menus/ZynDropDownList.h"
 #include "resources/drawing/Ids.h"
@@ -90,8 +91,34 @@ private:
         list->AddSeparator();
         list->AddString(u"Other...");
         list->SetCurSel(1);
-        list->Track(point + CPoint(420, 0), this);
+        list->Track(point + CPoint(Scale(210), 0), this);
+        OpenWithParts(point + CPoint(Scale(340), 0));
     }
+
+    // What can stand around the items: a bar to tear them off, a logo, scroll buttons, a gripper
+    void OpenWithParts(CPoint point)
+    {
+        m_button.SetTearOffId(60000);
+        auto* menu = new CZynPopupMenu;
+        menu->m_pParentButton = &m_button;
+        menu->SetMenuLogo(Scale(24));
+        menu->SetMaxHeight(Scale(200));
+        menu->EnableResize(CSize(Scale(100), Scale(60)));
+        if (menu->Create(this, point.x, point.y, CreateSample()))
+            menu->SendMessage(WM_KEYDOWN, VK_END);
+
+        auto* palette = new CZynPopupMenu;
+        palette->m_pParentButton = &m_palette;
+        m_palette.SetMenuPaletteMode(TRUE, 2);
+        HMENU images = CreatePopupMenu();
+        for (UINT command : {1, 2, 8, 8, 1, 2})
+            AppendMenuW(images, MF_STRING, command, u"Image");
+        palette->Create(this, point.x + Scale(200), point.y, images);
+    }
+
+    int Scale(int size) const { return CZynCommonTools::ScaleByDpi(size, this); }
+
+    CZynToolbarMenuButton m_button, m_palette;
 };
 
 void OpenPage(HWND window, CRuntimeClass* theme)

@@ -388,12 +388,8 @@ BOOL CZynToolbarMenuButton::OnClick(CWnd* parent, BOOL delay)
         if (!OpenPopupMenu(parent))
             return FALSE;
     }
-    if (IsWindow(hwndParent)) {
-        CRect rect = m_rect;
-        int nDepth = CZynVisualManager::GetInstance()->m_nMenuShadowDepth;
-        rect.InflateRect(nDepth, nDepth);
-        m_pWndParent->RedrawWindow(rect, nullptr, RDW_FRAME | RDW_INVALIDATE);
-    }
+    if (IsWindow(hwndParent))
+        RedrawWithShadow();
     return TRUE;
 }
 
@@ -411,13 +407,17 @@ void CZynToolbarMenuButton::OnCancelMode()
     }
     m_pPopupMenu = nullptr;
     m_bOpenNotHighlighted = FALSE;
-    if (AfxGetSafeHwnd(m_pWndParent)) {
-        CRect rect = m_rect;
-        int nDepth = CZynVisualManager::GetInstance()->m_nMenuShadowDepth;
-        rect.InflateRect(nDepth, nDepth);
-        m_pWndParent->InvalidateRect(rect);
-        m_pWndParent->UpdateWindow();
-    }
+    RedrawWithShadow();
+}
+
+void CZynToolbarMenuButton::RedrawWithShadow()
+{
+    if (!AfxGetSafeHwnd(m_pWndParent))
+        return;
+    CRect rect = m_rect;
+    const int nDepth = CZynVisualManager::GetInstance()->m_nMenuShadowDepth;
+    rect.InflateRect(nDepth, nDepth);
+    m_pWndParent->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
 
 BOOL CZynToolbarMenuButton::OnClickUp()

@@ -72,6 +72,7 @@ public:
     void LoadChildFromXML(const CZynXmlElement& child) override;
     void OnMouseMoveOverButton(CPoint point) override;
     void SetRadio(BOOL on) override;
+    void RedrawWithShadow(); // which an open button throws on its bar
 
     // --- As an item of a popup menu
     // With `contentOnly` the caller has drawn the highlight.

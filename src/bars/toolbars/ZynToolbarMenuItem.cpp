@@ -150,9 +150,11 @@ void CZynToolbarMenuButton::DrawMenuItem(CDC* pDC, const CRect& rect, CZynImageS
     if (int nGlyph = GlyphOf(m_nID); nGlyph >= 0 && !bImageDrawn && bColumn) {
         CRect rectGlyph = rectColumn;
         rectGlyph.DeflateRect(nMargin, 0);
+        // In themes that highlight the text alone it lies on the menu's ground.
+        COLORREF clrGlyph = bFullWidth ? clrText : pManager->GetMenuItemTextColor(this, FALSE, bDisabled);
         CZynGlyphImages::DrawCentered(pDC, nGlyph, rectGlyph,
                                       bDisabled ? CZynGlyphImages::Gray
-                                                : CZynGlyphImages::VariantForBackground(clrText, TRUE));
+                                                : CZynGlyphImages::VariantForBackground(clrGlyph, TRUE));
         bGlyphDrawn = TRUE;
     }
 
