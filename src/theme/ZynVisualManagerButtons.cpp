@@ -56,7 +56,6 @@ void CZynVisualManager::DrawComboBorder(CDC* dc, CRect rect, BOOL, BOOL dropped,
 void CZynVisualManager::DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL, BOOL, CZynToolbarComboBoxButton*)
 {
     CZynSystemInfo& info = SystemInfo();
-    rect.DeflateRect(2, 2);
     if (CZynGdiPainter::m_bAlphaCorrect) {
         Box(dc, rect, disabled ? info.m_clrBtnFace : info.m_clrBarWindow,
             disabled ? info.m_clrBarHilite : COLORREF(-1));
