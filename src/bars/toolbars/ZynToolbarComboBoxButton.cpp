@@ -627,6 +627,8 @@ BOOL CZynToolbarComboBoxButton::OnClick(CWnd* pWnd, BOOL)
     if (!m_bFlat)
         return TRUE;
     HWND hwndCombo = *m_pWndCombo;
+    if (HWND hwndFocus = ::GetFocus(); !hwndFocus || !IsOwnerOf(hwndFocus))
+        m_hwndFocusBefore = hwndFocus;
     if (m_pWndEdit)
         m_pWndEdit->SetFocus();
     else
@@ -668,12 +670,25 @@ BOOL CZynToolbarComboBoxButton::NotifyCommand(int iNotifyCode)
             SetEditText(strText);
         }
         return TRUE;
+    case CBN_CLOSEUP: GiveFocusBack(); return FALSE;
     case CBN_KILLFOCUS:
     case CBN_EDITUPDATE: return TRUE;
     case CBN_EDITCHANGE: return OnEditChanged();
     case CBN_SELENDOK: return OnItemChosen();
     default: return FALSE;
     }
+}
+
+// A combo box that nobody sees must not go on taking the keys and the wheel.
+void CZynToolbarComboBoxButton::GiveFocusBack()
+{
+    HWND hwndBefore = std::exchange(m_hwndFocusBefore, nullptr);
+    if (!m_bFlat || m_pWndEdit || !::GetFocus() || !IsOwnerOf(::GetFocus()))
+        return;
+    if (::IsWindow(hwndBefore))
+        ::SetFocus(hwndBefore);
+    else
+        ReleaseFocus();
 }
 
 BOOL CZynToolbarComboBoxButton::OnEditChanged()

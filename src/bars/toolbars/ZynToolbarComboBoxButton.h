@@ -173,6 +173,7 @@ private:
     void ForEachTwin(const std::function<void(CZynToolbarComboBoxButton&)>& call);
     BOOL InsertItem(LPCTSTR lpszItem, DWORD_PTR dwData, int nIndex);
     static CString GetOwnText(const CZynXmlElement& element);
+    void GiveFocusBack();
     BOOL OnEditChanged();
     BOOL OnItemChosen();
     void DrawFace(CDC* pDC, BOOL bDisabled, BOOL bHighlight);
@@ -187,6 +188,7 @@ private:
     CRect m_rectCombo = CRect(0, 0, 0, 0);
     CRect m_rectButton = CRect(0, 0, 0, 0);
     BOOL m_bEditHot = FALSE;
+    HWND m_hwndFocusBefore = nullptr; // while the list is open
     CString m_strPrompt;
     COLORREF m_clrPrompt = COLORREF(-1);
     BOOL m_bInDpiChange = FALSE;

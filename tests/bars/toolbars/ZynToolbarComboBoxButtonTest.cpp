@@ -55,8 +55,12 @@ TEST_F(ZynToolbarComboBoxButtonTest, OnePickIsOneCommandAndItsTwinFollows)
     CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWNLIST);
     CZynToolbarComboBoxButton& twin = Make(1, CBS_DROPDOWNLIST);
     EXPECT_FALSE(button.IsWindowVisible()) << "the bar shows the face";
+    ::SetFocus(window);
     Click(bars[0], button.m_rect.CenterPoint().x, button.m_rect.CenterPoint().y);
     ASSERT_TRUE(button.IsListDroppedDown());
+    Click(bars[0], button.m_rect.CenterPoint().x, button.m_rect.CenterPoint().y);
+    EXPECT_FALSE(button.IsListDroppedDown()) << "a second click closes the list";
+    Click(bars[0], button.m_rect.CenterPoint().x, button.m_rect.CenterPoint().y);
     Key(VK_DOWN);
     Key(VK_RETURN);
     EXPECT_FALSE(button.IsListDroppedDown());
@@ -65,6 +69,7 @@ TEST_F(ZynToolbarComboBoxButtonTest, OnePickIsOneCommandAndItsTwinFollows)
     EXPECT_EQ(Count(CBN_SELENDOK), 1);
     EXPECT_EQ(twin.GetCurSel(), 1);
     EXPECT_EQ(twin.GetCurrentText(), u"Banana");
+    EXPECT_EQ(::GetFocus(), HWND(window)) << "keys go where they went before";
 }
 
 TEST_F(ZynToolbarComboBoxButtonTest, EnterSendsWhatIsTyped)
