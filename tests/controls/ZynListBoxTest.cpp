@@ -1,5 +1,6 @@
 #include "controls/ZynCheckListBox.h"
 
+#include "controls/ZynDocTemplateListBox.h"
 #include "core/ZynMessages.h"
 #include "support/Program.h"
 
@@ -134,6 +135,33 @@ TEST_F(ZynListBoxTest, ChecksCycleAndRadioItemsExcludeTheirNeighbours)
     EXPECT_EQ(checks.GetCheck(1), 0);
     EXPECT_EQ(checks.GetCheck(4), 1) << "another group begins behind a check item";
     EXPECT_EQ(checks.GetCheck(0), 1);
+}
+
+TEST_F(ZynListBoxTest, KindsOfDocumentsAreListedByName)
+{
+    class Template : public CMultiDocTemplate
+    {
+    public:
+        explicit Template(LPCTSTR name)
+            : CMultiDocTemplate(1, RUNTIME_CLASS(CDocument), RUNTIME_CLASS(CFrameWnd), RUNTIME_CLASS(CView)), name(name)
+        {
+        }
+        BOOL GetDocString(CString& text, DocStringIndex) const override
+        {
+            text = name;
+            return TRUE;
+        }
+        CString name;
+    };
+    auto* drawing = new Template(u"Drawing");
+    app.AddDocTemplate(new Template(u""));
+    app.AddDocTemplate(drawing);
+    CZynDocTemplateListBox templates;
+    Make(templates, LBS_OWNERDRAWFIXED | LBS_HASSTRINGS);
+    templates.Fill();
+    EXPECT_EQ(templates.GetCount(), 1);
+    EXPECT_EQ(templates.GetSelectedTemplate(), drawing);
+    templates.DestroyWindow();
 }
 
 }

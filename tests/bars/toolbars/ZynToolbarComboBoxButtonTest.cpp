@@ -70,6 +70,12 @@ TEST_F(ZynToolbarComboBoxButtonTest, OnePickIsOneCommandAndItsTwinFollows)
     EXPECT_EQ(twin.GetCurSel(), 1);
     EXPECT_EQ(twin.GetCurrentText(), u"Banana");
     EXPECT_EQ(::GetFocus(), HWND(window)) << "keys go where they went before";
+
+    EXPECT_TRUE(button.OnDpiChanged(96, 96)) << "its windows are made anew";
+    EXPECT_EQ(button.GetCurSel(), 1);
+    EXPECT_EQ(button.GetCurrentText(), u"Banana");
+    EXPECT_EQ(button.GetComboBox()->GetCount(), 3);
+    EXPECT_EQ(Count(CBN_SELENDOK), 1);
 }
 
 TEST_F(ZynToolbarComboBoxButtonTest, EnterSendsWhatIsTyped)
