@@ -2,7 +2,6 @@
 // A frame that docks bars, with nothing else to it.
 
 #include "bars/ZynDockingControlBar.h"
-#include "bars/docking/ZynAutoHideDockBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
@@ -10,20 +9,16 @@
 class DockingFrame : public CFrameWnd, public CZynLibraryFrame
 {
 public:
-    explicit DockingFrame(const RECT& rect = CRect(100, 100, 900, 700), CWnd* parent = nullptr)
+    explicit DockingFrame(const RECT& rect = CRect(100, 100, 900, 700), CWnd* parent = nullptr,
+                          DWORD style = WS_OVERLAPPEDWINDOW)
     {
-        Create(AfxRegisterWndClass(0), u"Frame", (parent ? WS_CHILD : WS_OVERLAPPEDWINDOW) | WS_CLIPCHILDREN, rect,
-               parent);
+        Create(AfxRegisterWndClass(0, ::LoadCursorW(nullptr, IDC_ARROW), ::GetSysColorBrush(COLOR_WINDOW)), u"Frame",
+               (parent ? WS_CHILD : style) | WS_CLIPCHILDREN, rect, parent);
         m_docking.Create(this);
         m_view.Create(u"Static", u"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, CRect(0, 0, 0, 0), this,
                       AFX_IDW_PANE_FIRST);
-        // The outermost bars first.
-        for (DWORD side : {CBRS_ALIGN_TOP, CBRS_ALIGN_BOTTOM, CBRS_ALIGN_LEFT, CBRS_ALIGN_RIGHT}) {
-            auto* bar = new CZynAutoHideDockBar; // goes with its window
-            bar->Create(WS_VISIBLE | WS_CHILD | side, CRect(0, 0, 0, 0), this, ZYN_BAR_RESIZE);
-            m_docking.AddControlBar(bar);
-        }
-        m_docking.m_dwEnabledPaneAlignments = CBRS_ALIGN_ANY;
+        m_docking.EnableDocking(CBRS_ALIGN_ANY);
+        m_docking.EnableAutoHide(CBRS_ALIGN_ANY);
         ShowWindow(SW_SHOW);
         AdjustDockingLayout();
     }
