@@ -228,6 +228,7 @@ BOOL CZynBaseTabbedBar::DetachControlBar(CWnd* pBar, int nTab, int nMethod, BOOL
         CZynMiniFrameWnd::AdjustRectForFrame(rect, pControlBar);
         CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
     }
+    pControlBar->ShowWindow(SW_SHOWNA); // hidden bars don't float
     pControlBar->FloatControlBar(rect, nMethod, !bHide);
     return TRUE;
 }

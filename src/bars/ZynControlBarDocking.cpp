@@ -443,11 +443,14 @@ BOOL CZynControlBar::FloatControlBar(CRect rect, int nMethod, BOOL bShow)
     }
 
     CWnd* pOldParent = pOldDockBar ? pOldDockBar : GetParent();
+    const HWND hwndTabbedBar = AfxGetSafeHwnd(GetParentTabbedBar());
     SetParent(pMiniFrame);
     OnAfterChangeParent(pOldParent);
     m_pParentDockBar = nullptr;
     if (bTabbed && bShow)
         ShowWindow(SW_SHOWNOACTIVATE);
+    if (auto* pTabbedBar = DYNAMIC_DOWNCAST(CZynBaseTabbedBar, CWnd::FromHandlePermanent(hwndTabbedBar)))
+        pTabbedBar->RemoveControlBar(this); // unless its tab went before it
     pMiniFrame->AddControlBar(this);
     if (IsResizable())
         pMiniFrame->RecalcLayout(); // it fills the frame, which has the size that the user saw

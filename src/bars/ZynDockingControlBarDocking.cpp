@@ -124,7 +124,8 @@ void CZynDockingControlBar::OnBeforeChangeParent(CWnd* pNewParent, BOOL bDelay)
     const BOOL bDocument = IsOfClass(pNewParent, "CZynMDIChildWnd");
     if (bDocument)
         StoreRecentDockInfo();
-    if (bDocument || DYNAMIC_DOWNCAST(CZynMiniFrameWnd, pNewParent) || DYNAMIC_DOWNCAST(CZynBaseTabWnd, pNewParent))
+    if (bDocument || DYNAMIC_DOWNCAST(CZynMiniFrameWnd, pNewParent) || DYNAMIC_DOWNCAST(CZynBaseTabWnd, pNewParent) ||
+        DYNAMIC_DOWNCAST(CZynBaseTabbedBar, pNewParent))
         UndockControlBar(bDelay);
     CZynControlBar::OnBeforeChangeParent(pNewParent, bDelay);
 }
@@ -479,6 +480,7 @@ CZynDockingControlBar* CZynDockingControlBar::AttachToTabWnd(CZynDockingControlB
         pTabbedBar->SetBarAlignment(pTarget->GetCurrentAlignment());
         if (CZynMiniFrameWnd* pMiniFrame = pTarget->GetParentMiniFrame()) {
             pMiniFrame->ReplaceControlBar(pTarget, pTabbedBar);
+            pTarget->SetDefaultSlider(nullptr);
         } else {
             pTarget->InsertIntoDockSite(pTabbedBar, pTarget, TRUE);
             CZynSlider* pSlider = pTarget->GetDefaultSlider();

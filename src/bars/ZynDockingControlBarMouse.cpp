@@ -405,7 +405,7 @@ void CZynDockingControlBar::OnLButtonDblClk(UINT nFlags, CPoint point)
             pRecentFrame->SetFocus();
         return;
     }
-    CZynControlBar::OnLButtonDblClk(nFlags, point);
+    pSubject->CZynControlBar::OnLButtonDblClk(nFlags, point);
 }
 
 BOOL CZynDockingControlBar::PreTranslateMessage(MSG* pMsg)

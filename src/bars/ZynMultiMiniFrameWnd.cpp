@@ -395,8 +395,11 @@ BOOL CZynMultiMiniFrameWnd::DockMiniFrame(CZynMiniFrameWnd* pOtherFrame, int nMe
     if (!CZynCommonTools::FindContainerPlace(*m_pContainers, point, pTarget, dwAlignment, bTab))
         return TRUE;
 
-    const std::vector<CZynDockingControlBar*> arPanes = pOther->GetPanes();
-    const HWND hwndOther = pOther->m_hWnd;
+    // A tabbed pane gives its tabs away, and is gone.
+    std::vector<HWND> arPanes;
+    for (CZynDockingControlBar* pPane : pOther->GetPanes())
+        arPanes.push_back(pPane->m_hWnd);
+    const HWND hwndOther = pOther->m_hWnd, hwndFirst = pFirst->m_hWnd;
     const BOOL bWasInDrag = pOther->IsInDrag();
     const BOOL bDone = bTab ? m_pContainers->AttachManagerAsTabs(pTarget, *pOther->m_pContainers)
                             : m_pContainers->AddManagerBeside(pTarget, dwAlignment, *pOther->m_pContainers, TRUE);
@@ -404,8 +407,8 @@ BOOL CZynMultiMiniFrameWnd::DockMiniFrame(CZynMiniFrameWnd* pOtherFrame, int nMe
         return TRUE;
     if (bWasInDrag && ::IsWindow(hwndOther))
         pOther->EndDrag();
-    for (CZynDockingControlBar* pPane : arPanes)
-        if (AfxGetSafeHwnd(pPane))
+    for (HWND hwndPane : arPanes)
+        if (CWnd* pPane = CWnd::FromHandlePermanent(hwndPane))
             UpdateFloatingRegister(pPane, TRUE);
     if (::IsWindow(hwndOther))
         pOther->CheckEmpty();
@@ -414,8 +417,8 @@ BOOL CZynMultiMiniFrameWnd::DockMiniFrame(CZynMiniFrameWnd* pOtherFrame, int nMe
     CheckGrippers();
     RecalcLayout();
     RedrawFrame();
-    auto* pDragged = dynamic_cast<CZynControlBar*>(pFirst);
-    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pDragged && AfxGetSafeHwnd(pDragged))
+    auto* pDragged = WindowOf<CZynControlBar>(hwndFirst);
+    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pDragged)
         pDragged->EnterDragMode(TRUE);
     StartRollUpTimer();
     return FALSE;
@@ -429,7 +432,7 @@ BOOL CZynMultiMiniFrameWnd::DockFrameToTarget(int nKind, CZynBaseControlBar* pTa
         return TRUE;
     const HWND hwnd = m_hWnd;
     const BOOL bWasInDrag = IsInDrag();
-    CZynDockingControlBar* pFirst = m_pContainers->GetFirstVisiblePane();
+    const HWND hwndFirst = AfxGetSafeHwnd(m_pContainers->GetFirstVisiblePane());
     std::vector<HWND> arPanes;
     for (CZynDockingControlBar* pPane : GetPanes()) {
         pPane->StoreRecentDockInfo();
@@ -467,7 +470,8 @@ BOOL CZynMultiMiniFrameWnd::DockFrameToTarget(int nKind, CZynBaseControlBar* pTa
         MoveToRecentFloatRect();
         StartRollUpTimer();
     }
-    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pFirst && AfxGetSafeHwnd(pFirst))
+    auto* pFirst = WindowOf<CZynDockingControlBar>(hwndFirst);
+    if (nMethod == ZYN_DOCK_DRAG && bWasInDrag && pFirst)
         pFirst->EnterDragMode(FALSE);
     FinishDocking(arPanes);
     return FALSE;

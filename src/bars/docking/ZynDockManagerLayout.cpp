@@ -117,7 +117,7 @@ BOOL CZynDockManager::TakesPart(CZynBaseControlBar* pBar) const
 {
     if (!AfxGetSafeHwnd(pBar))
         return FALSE;
-    if (!pBar->IsVisible()) {
+    if (!(pBar->GetStyle() & WS_VISIBLE)) { // as it is, also while a stored layout is put back
         if (!dynamic_cast<CZynDockBar*>(pBar))
             return FALSE;
         if (m_bPrintPreview || m_bInPlaceHidden)

@@ -1,0 +1,183 @@
+#include <random>
+
+#include "bars/ZynBaseTabbedBar.h"
+#include "bars/ZynMultiMiniFrameWnd.h"
+#include "bars/ZynSlider.h"
+#include "bars/docking/ZynBarContainerManager.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "core/ZynObjects.h"
+#include "core/ZynRegistry.h"
+#include "support/DockFrame.h"
+#include "support/Support.h"
+
+namespace
+{
+
+using namespace test;
+
+constexpr LPCTSTR Profile = u"SOFTWARE\\Test\\";
+
+// Somebody who tries everything, in any order.
+class Player
+{
+public:
+    explicit Player(unsigned seed) : m_random(seed)
+    {
+        for (UINT id = 1; id <= 6; ++id) {
+            CString name;
+            name.Format(u"Pane %u", id);
+            panes.push_back(
+                frame->AddPane(name, 100 + id, Edge(), CSize(120, 100), id % 2 ? DWORD(CBRS_FLOAT_MULTI) : 0));
+        }
+        for (CWnd* pane : panes)
+            m_handles.push_back(pane->m_hWnd);
+        Settle();
+    }
+    ~Player()
+    {
+        frame->DestroyWindow();
+        Settle();
+    }
+
+    std::string Step()
+    {
+        CZynDockingControlBar* pane = panes[size_t(Any(int(panes.size())))];
+        CZynDockingControlBar* other = panes[size_t(Any(int(panes.size())))];
+        CZynDockManager& manager = *frame->GetDockManager();
+        const std::string who = std::to_string(pane->GetDlgCtrlID()) + " " + std::to_string(other->GetDlgCtrlID());
+        switch (Any(12)) {
+        case 0:
+            if (!pane->IsTabbed() && !pane->IsAutoHideMode())
+                manager.DockControlBar(pane, UINT(AFX_IDW_DOCKBAR_TOP + Any(4)));
+            return "edge " + who;
+        case 1:
+            if (pane != other && !pane->IsAutoHideMode() && !other->IsAutoHideMode() && !pane->IsTabbed())
+                pane->AttachToTabWnd(other, ZYN_DOCK_UNKNOWN, TRUE);
+            return "tab " + who;
+        case 2:
+            if (!pane->IsTabbed() && !pane->IsAutoHideMode())
+                pane->FloatControlBar(CRect(CPoint(Any(1500), Any(800)), CSize(150, 150)), ZYN_DOCK_UNKNOWN);
+            return "float " + who;
+        case 3: pane->ShowControlBar(!pane->IsVisible(), FALSE, TRUE); return "show " + who;
+        case 4:
+            if (!pane->IsTabbed())
+                pane->ToggleAutoHide();
+            return "pin " + who;
+        case 5:
+            frame->SetWindowPos(nullptr, 0, 0, 100 + Any(1000), 50 + Any(800), SWP_NOMOVE | SWP_NOZORDER);
+            return "size";
+        case 6: manager.SaveState(Profile); return "save";
+        case 7:
+            if (manager.LoadState(Profile))
+                manager.ApplyLoadedLayout();
+            return "load";
+        case 8: {
+            CRect rect;
+            pane->GetWindowRect(rect);
+            DoubleClick(nullptr, rect.left + 30, rect.top + 8);
+            return "double click " + who;
+        }
+        case 9: Pass(Any(2000)); return "wait";
+        default: {
+            CRect rect, to;
+            CWnd* mini = pane->GetParentMiniFrame(TRUE);
+            (mini ? mini : static_cast<CWnd*>(pane))->GetWindowRect(rect);
+            other->GetWindowRect(to);
+            const CPoint point(to.left + Any(to.Width() + 1), to.top + Any(to.Height() + 1));
+            Drag(nullptr, CPoint(rect.left + 30, rect.top + 10), point);
+            return "drag " + who;
+        }
+        }
+    }
+
+    // Docked panes lie beside each other; nothing is lost.
+    std::string Complaint()
+    {
+        std::vector<CRect> places;
+        for (const CObList* bars :
+             {&frame->GetDockManager()->GetBars(), &frame->GetDockManager()->GetAutoHideSliders()})
+            for (auto* slider : ObjectsOf<CZynSlider>(*bars))
+                for (POSITION pos = slider->GetManager()->GetPanes().GetHeadPosition(); pos;) {
+                    CObject* listed = slider->GetManager()->GetPanes().GetNext(pos);
+                    for (size_t i = 0; i < panes.size(); ++i)
+                        if (listed == panes[i] && panes[i]->GetDefaultSliderWnd() != slider->m_hWnd)
+                            return std::to_string(101 + i) + " is still listed in a group that it has left\n" +
+                                   Everything();
+                }
+        for (size_t i = 0; i < panes.size(); ++i) {
+            CZynDockingControlBar* pane = panes[i];
+            if (!::IsWindow(m_handles[i]))
+                return "pane " + std::to_string(101 + i) + " is gone";
+            if (!frame->IsChild(pane) && !pane->GetParentMiniFrame(TRUE))
+                return std::to_string(pane->GetDlgCtrlID()) + " belongs to nobody";
+            const CZynBaseTabbedBar* tabbed = pane->GetParentTabbedBar();
+            if (tabbed && ::IsWindow(pane->GetDefaultSliderWnd()))
+                return std::to_string(pane->GetDlgCtrlID()) + " is a tab, and still has a place of its own";
+            bool isTab = !tabbed;
+            for (int tab = 0; tabbed && tab < tabbed->GetTabsNum(); ++tab)
+                isTab |= tabbed->GetTabBar(tab) == pane;
+            if (!isTab)
+                return std::to_string(pane->GetDlgCtrlID()) + " lies among tabs without being one\n" + Everything();
+            if (pane->IsTabbed() || pane->GetParentMiniFrame(TRUE) || pane->IsAutoHideMode() ||
+                !pane->IsWindowVisible())
+                continue;
+            const CRect rect = frame->RectOf(*pane);
+            for (const CRect& place : places) {
+                CRect common;
+                if (common.IntersectRect(place, rect))
+                    return DockFrame::Text(place) + " and " + DockFrame::Text(rect) + " overlap\n" + Everything();
+            }
+            if (!rect.IsRectEmpty())
+                places.push_back(rect);
+        }
+        return "";
+    }
+
+    // What the frame's manager lists, and who stands where.
+    std::string Everything()
+    {
+        std::string text;
+        const CObList& bars = frame->GetDockManager()->GetBars();
+        for (POSITION pos = bars.GetHeadPosition(); pos;) {
+            auto* bar = static_cast<CZynBaseControlBar*>(bars.GetNext(pos));
+            auto* pane = dynamic_cast<CZynDockingControlBar*>(bar);
+            if (!pane && !dynamic_cast<CZynSlider*>(bar))
+                continue;
+            text += std::string(pane ? "  pane " : "slider ") + std::to_string(bar->GetDlgCtrlID()) + " " +
+                    std::to_string(size_t(bar->m_hWnd)) + " of " +
+                    std::to_string(size_t(pane ? pane->GetDefaultSliderWnd() : nullptr)) + " at " +
+                    frame->PlaceOf(*bar) + (bar->IsWindowVisible() ? "" : " hidden") + "\n";
+        }
+        return text;
+    }
+
+    int Any(int count) { return int(m_random() % unsigned(count)); }
+
+private:
+    DWORD Edge() { return DWORD(CBRS_ALIGN_LEFT) << Any(4); }
+
+    std::mt19937 m_random;
+    std::vector<HWND> m_handles;
+
+public:
+    DockFrame* frame = new DockFrame;
+    std::vector<CZynDockingControlBar*> panes;
+};
+
+TEST(DockEverythingTest, InAnyOrder)
+{
+    for (unsigned seed = 1; seed <= 12; ++seed) {
+        {
+            Player player(seed);
+            std::string steps;
+            for (int step = 0; step < 60; ++step) {
+                steps += player.Step() + "; ";
+                Settle();
+                ASSERT_EQ(player.Complaint(), "") << seed << ": " << steps;
+            }
+        }
+        EXPECT_EQ(Left().find("window"), std::string::npos) << Left() << " " << seed;
+    }
+}
+
+}
