@@ -846,20 +846,16 @@ void CZynMiniFrameWnd::RestoreLoadedBars(CZynDockManager* pDockManager)
     }
     if (pPane && pPane->IsAutoHideMode())
         pPane->SetAutoHideMode(FALSE, CBRS_ALIGN_ANY, nullptr, TRUE);
-    if (!pBar->GetParentMiniFrame(TRUE)) {
-        CRect rect;
-        pBar->GetWindowRect(rect);
-        pBar->FloatControlBar(rect, ZYN_DOCK_RECENT_PANE, FALSE);
-    }
-    CZynMiniFrameWnd* pOldFrame = pBar->GetParentMiniFrame(TRUE);
-    if (!pOldFrame) {
-        DestroyWindow();
-        return;
-    }
     const DWORD dwCaptionButtons = m_dwCaptionButtons;
-    if (pOldFrame != this)
+    if (CZynMiniFrameWnd* pOldFrame = pBar->GetParentMiniFrame(TRUE))
         pOldFrame->RemoveControlBar(pBar, FALSE, FALSE);
+    else
+        pBar->UndockControlBar(TRUE);
+    CWnd* pOldParent = pBar->GetParent();
     pBar->SetParent(this);
+    pBar->SetParentDockBar(nullptr);
+    pBar->OnAfterChangeParent(pOldParent);
+    pBar->SetCurrentBarStyle(pBar->GetCurrentBarStyle() | CBRS_FLOATING);
     AddControlBar(pBar);
 
     CRect rect;

@@ -125,7 +125,8 @@ public:
             for (const CRect& place : places) {
                 CRect common;
                 if (common.IntersectRect(place, rect))
-                    return DockFrame::Text(place) + " and " + DockFrame::Text(rect) + " overlap\n" + Everything();
+                    return DockFrame::Text(place) + " and " + DockFrame::Text(rect) +
+                           " overlap: " + std::to_string(pane->GetDlgCtrlID()) + "\n" + Everything();
             }
             if (!rect.IsRectEmpty())
                 places.push_back(rect);
