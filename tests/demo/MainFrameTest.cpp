@@ -1,0 +1,102 @@
+#include "demo/MainFrame.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "demo/Panoply.h"
+#include "resources/demo/Ids.h"
+#include "support/Support.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+struct MainFrameTest : testing::Test {
+    MainFrameTest()
+    {
+        test::SetPump([] {
+            MSG next;
+            if (!PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))
+                return false;
+            AfxGetThread()->PumpMessage();
+            return true;
+        });
+        Start();
+    }
+    ~MainFrameTest() override
+    {
+        Quit();
+        test::SetPump(nullptr);
+        CZynVisualManager::SetManagerClass(nullptr);
+    }
+
+    void Start()
+    {
+        app = std::make_unique<CPanoplyApp>();
+        ASSERT_TRUE(app->InitInstance());
+        frame = static_cast<CMainFrame*>(app->m_pMainWnd);
+        Idle();
+    }
+    void Quit()
+    {
+        frame->SendMessage(WM_CLOSE);
+        test::Settle();
+        MSG message;
+        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+        }
+        app->ExitInstance();
+        app.reset();
+    }
+    void Idle()
+    {
+        test::Settle();
+        for (LONG count = 0; app->OnIdle(count); ++count) {
+        }
+        test::Settle();
+    }
+
+    static CZynToolbarComboBoxButton* ThemeBox()
+    {
+        CObList boxes;
+        CZynToolBar::GetCommandButtons(ID_THEME, boxes);
+        return boxes.IsEmpty() ? nullptr : dynamic_cast<CZynToolbarComboBoxButton*>(boxes.GetHead());
+    }
+
+    std::unique_ptr<CPanoplyApp> app;
+    CMainFrame* frame = nullptr;
+};
+
+}
+
+TEST_F(MainFrameTest, RemembersTheThemeThatWasChosenWithTheMouse)
+{
+    ASSERT_TRUE(ThemeBox());
+    EXPECT_EQ(ThemeBox()->GetCurSel(), 0);
+    CWnd* bar = frame->GetDlgItem(AFX_IDW_TOOLBAR);
+    if (!bar)
+        bar = frame->GetDescendantWindow(AFX_IDW_TOOLBAR, TRUE);
+    ASSERT_TRUE(bar);
+    CRect box = ThemeBox()->m_rect;
+    test::Click(bar->m_hWnd, box.right - 8, box.CenterPoint().y);
+    test::Key(VK_DOWN);
+    test::Key(VK_RETURN);
+    Idle();
+    EXPECT_EQ(ThemeBox()->GetCurSel(), 1);
+    EXPECT_EQ(app->m_nVisualTheme, int(CZynWinApp::NativeTheme));
+    Quit();
+    Start();
+    EXPECT_EQ(ThemeBox()->GetCurSel(), 1);
+}
+
+TEST_F(MainFrameTest, OpensAndSavesNoFileAway)
+{
+    auto path = std::filesystem::temp_directory_path() / "panoply-document.txt";
+    std::ofstream(path) << "text";
+    app->OpenDocumentFile(platform::paths::FromNative(path.native()).c_str());
+    test::Settle();
+    test::Key({VK_CONTROL, 'S'});
+    frame->SendMessage(WM_COMMAND, ID_FILE_SAVE);
+    EXPECT_EQ(std::filesystem::file_size(path), 4u);
+    std::filesystem::remove(path);
+}
