@@ -38,6 +38,7 @@ CMainFrame::CMainFrame()
     : m_nVisualTheme(GetWorkspace()->GetInt(u"VisualManager")), m_nAccentColor(GetWorkspace()->GetInt(u"AccentColor"))
 {
     SystemInfo().m_bAutoHideScrollBars = GetWorkspace()->GetInt(u"AutoHideScrollBars") != 0;
+    CZynToolbarButton::m_bNormalizeDpi = TRUE;
     CZynToolBar::EnableButtonContentDialogs(TRUE, 1);
     m_bHistoryEnabled = TRUE;
     m_nActive = 0;

@@ -176,6 +176,7 @@ public:
     virtual BOOL ShowContentDialog(BOOL& cancelled) { return FALSE; }
 
     // --- For all buttons
+    static inline BOOL m_bNormalizeDpi = FALSE;       // controls on toolbars tell their width as it is at 96 DPI
     static inline BOOL m_bWrapTextLabels = TRUE;      // texts under images may take two lines
     static inline BOOL m_bRecordCommandImages = TRUE; // an image set on a button becomes its command's
     static inline CString m_strClipboardFormat;       // empty: a name of this process alone
@@ -207,7 +208,6 @@ public:
     BOOL m_bDragging = FALSE; // while it is written for a drag
     BOOL m_bCustomizationLocked = FALSE;
     BOOL m_bExtraWidth = FALSE;
-    BOOL m_bNormalizeDpi = FALSE;
     BOOL m_bShareContent = FALSE;
     BOOL m_bCreatingContent = FALSE;
     BOOL m_bContentCanCancel = TRUE;
