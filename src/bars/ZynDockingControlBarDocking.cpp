@@ -211,8 +211,10 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT lpRect)
             return TRUE;
     }
 
+    // Others may have taken its place in the group while it remembers none: then it makes a group of its own.
     CZynSlider* pSlider = CZynRecentDockInfo::GetSliderFromHandle(m_recentDockInfo.m_hwndRecentSlider);
-    if (!pSlider || pSlider->IsAutoHideMode()) {
+    const BOOL bRemembered = m_recentDockInfo.GetRecentContainer(TRUE) || m_recentDockInfo.GetRecentTabContainer(TRUE);
+    if (!pSlider || pSlider->IsAutoHideMode() || (!bRemembered && pSlider->GetFirstPane())) {
         const BOOL bDocked = DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, rectRecent);
         if (::IsWindow(hwnd) && !(GetStyle() & WS_VISIBLE))
             ShowControlBar(TRUE, FALSE, TRUE);
@@ -225,6 +227,10 @@ BOOL CZynDockingControlBar::DockToRecentPlace(LPCRECT lpRect)
         AddToDockSite(this);
     ShowWindow(SW_SHOWNOACTIVATE);
     CZynDockingControlBar* pStanding = pSlider->AddRecentPane(this);
+    if (!pStanding && pSlider->GetFirstPane()) {
+        SetDefaultSlider(nullptr);
+        return DockToFrameWindow(m_recentDockInfo.m_dwRecentAlignment, rectRecent);
+    }
     if (!pStanding)
         pSlider->AddPane(this);
     if (pStanding && pStanding != this) {

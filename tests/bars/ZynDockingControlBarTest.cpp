@@ -1,5 +1,7 @@
 #include "bars/ZynDockingControlBar.h"
 
+#include <random>
+
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/ZynTabbedControlBar.h"
@@ -48,6 +50,23 @@ protected:
         window.GetClientRect(rect);
         return rect;
     }
+
+    // What lies in the frame shares it, except for what has slid out and what has no room at all.
+    void ExpectNoOverlap()
+    {
+        std::vector<CRect> shown;
+        for (CWnd* child = frame.GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {
+            auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, child);
+            CRect rect = frame.RectOf(*child);
+            rect.DeflateRect(2, 2);
+            if (child->IsWindowVisible() && (!bar || !bar->IsAutoHideMode()) && rect.Width() > 0 && rect.Height() > 0)
+                shown.push_back(rect);
+        }
+        for (size_t i = 0; i < shown.size(); ++i)
+            for (size_t j = 0; j < i; ++j)
+                ASSERT_FALSE(CRect().IntersectRect(shown[i], shown[j]));
+    }
+    void DoSomethingWild(std::mt19937& random);
 
     DockingFrame frame;
     std::vector<std::unique_ptr<CZynDockingControlBar>> panes;
@@ -282,6 +301,76 @@ TEST_F(ZynDockingControlBarTest, ItsCaptionTellsWhetherItHasTheFocus)
     Idle();
     EXPECT_FALSE(files.IsActive());
     EXPECT_TRUE(classes.IsActive());
+}
+
+TEST_F(ZynDockingControlBarTest, DockingMenuFloatsAndHides)
+{
+    CZynContextMenuManager menus;
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    CRect rect;
+    pane.GetWindowRect(rect);
+    test::Later([] {
+        test::TakeScreen().Save("/tmp/menu.png");
+        test::Key('F');
+    });
+    test::Click(nullptr, rect.left + 20, rect.top + 10, VK_RBUTTON);
+    EXPECT_TRUE(pane.IsFloating());
+}
+
+void ZynDockingControlBarTest::DoSomethingWild(std::mt19937& random)
+{
+    auto any = [&](int from, int to) { return std::uniform_int_distribution(from, to)(random); };
+    CZynDockingControlBar& pane = *panes[any(0, 3)];
+    CWnd* holder = pane.IsTabbed() ? pane.GetParentTabbedBar() : &pane;
+    if (static_cast<CZynBaseControlBar*>(holder)->IsFloating())
+        holder = pane.GetParentMiniFrame();
+    CRect rect, other, place, tab(0, 0, 0, 0);
+    holder->GetWindowRect(rect);
+    panes[any(0, 3)]->GetWindowRect(other);
+    frame.GetWindowRect(place);
+    HWND tabWindow;
+    CZynBaseTabWnd* tabs = pane.GetParentTabWnd(tabWindow);
+    if (tabs && tabs->IsWindowVisible() && tabs->GetTabRect(tabs->GetTabFromHwnd(tabWindow), tab))
+        tabs->ClientToScreen(tab);
+
+    const CPoint caption(rect.left + 30, rect.top + 10);
+    const CPoint anywhere(any(place.left, place.right), any(place.top, place.bottom));
+    const int action = any(0, 9);
+    if (action < 6 && !holder->IsWindowVisible())
+        return;
+    switch (action) {
+    case 0: test::Drag(nullptr, caption, anywhere); break;
+    case 1: test::Drag(nullptr, caption, CPoint(anywhere.x, place.bottom - 10)); break;
+    case 2: test::Drag(nullptr, caption, CPoint(place.right - 10, anywhere.y)); break;
+    case 3: test::Drag(nullptr, caption, CPoint(other.left + 50, other.top + 8)); break;
+    case 4: test::Drag(nullptr, caption, CPoint(other.left + 50, other.bottom - 4)); break;
+    case 5: test::DoubleClick(nullptr, caption.x, caption.y); break;
+    case 6:
+        if (!tab.IsRectEmpty())
+            test::Drag(nullptr, tab.CenterPoint(), anywhere);
+        break;
+    case 7: pane.ToggleAutoHide(); break;
+    case 8: pane.ShowControlBar(FALSE, FALSE, FALSE); break;
+    default: pane.ShowControlBar(TRUE, FALSE, TRUE); break;
+    }
+}
+
+TEST_F(ZynDockingControlBarTest, StandsAWildUser)
+{
+    for (const char16_t* name : {u"One", u"Two", u"Three", u"Four"})
+        Add(name, panes.size() % 2 ? CBRS_ALIGN_LEFT : CBRS_ALIGN_BOTTOM, 150);
+    std::mt19937 random(12);
+    for (int step = 0; step < 250 && !HasFatalFailure(); ++step) {
+        SCOPED_TRACE(step);
+        DoSomethingWild(random);
+        test::Pass(400);
+        Idle();
+        test::Move(nullptr, 5, 1000); // over a caption button it would be captured
+        ASSERT_EQ(CWnd::GetCapture(), nullptr);
+        for (auto& pane : panes)
+            ASSERT_TRUE(::IsWindow(pane->m_hWnd));
+        ExpectNoOverlap();
+    }
 }
 
 }
