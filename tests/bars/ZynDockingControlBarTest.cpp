@@ -309,10 +309,7 @@ TEST_F(ZynDockingControlBarTest, DockingMenuFloatsAndHides)
     CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
     CRect rect;
     pane.GetWindowRect(rect);
-    test::Later([] {
-        test::TakeScreen().Save("/tmp/menu.png");
-        test::Key('F');
-    });
+    test::Later([] { test::Key('F'); });
     test::Click(nullptr, rect.left + 20, rect.top + 10, VK_RBUTTON);
     EXPECT_TRUE(pane.IsFloating());
 }

@@ -34,6 +34,13 @@ public:
         const CRect rect = m_docking.GetClientBounds();
         m_view.SetWindowPos(&CWnd::wndBottom, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE);
     }
+    BOOL PreTranslateMessage(MSG* message) override
+    {
+        BOOL goOn = TRUE;
+        if (m_support.PreTranslateMessage(message, goOn))
+            return TRUE;
+        return goOn && CFrameWnd::PreTranslateMessage(message);
+    }
     void RecalcLayout(BOOL notify = TRUE) override
     {
         if (m_docking.GetDockSite())
