@@ -111,7 +111,7 @@ public:
     virtual POSITION AddCaptionButton(UINT nHit);
     virtual void OnTrackCaptionButtons(CPoint point);
     virtual void StopCaptionButtonsTracking();
-    virtual void OnPressCaptionButton(UINT nHit) {} // one that the frame itself has no use for
+    virtual void OnPressCaptionButton(UINT nHit); // one that the frame itself has no use for
     DWORD GetCaptionButtons() const { return m_dwCaptionButtons; }
     CZynCaptionButton* FindCaptionButton(UINT nHit) const;
     CZynCaptionButton* CaptionButtonFromPoint(CPoint point) const;

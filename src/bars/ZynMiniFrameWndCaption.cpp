@@ -6,6 +6,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -178,6 +179,23 @@ void CZynMiniFrameWnd::OnNcMouseMove(UINT nHitTest, CPoint point)
     if (!m_bSkipMouseMove && !m_bInDrag)
         OnTrackCaptionButtons(point);
     CWnd::OnNcMouseMove(nHitTest, point);
+}
+
+// A floating toolbar's options are those of its last button.
+void CZynMiniFrameWnd::OnPressCaptionButton(UINT nHit)
+{
+    CZynToolBar* pToolBar = GetHostedToolBar();
+    const CZynCaptionButton* pButton = FindCaptionButton(nHit);
+    if (nHit != HitMenu || !pButton || !pToolBar || pToolBar->GetCount() == 0 || CZynToolBar::m_bCustomizeMode)
+        return;
+    auto* pCustomize = dynamic_cast<CCustomizeButton*>(pToolBar->GetButton(pToolBar->GetCount() - 1));
+    CZynPopupMenu* pMenu = pCustomize ? pCustomize->CreatePopupMenu() : nullptr;
+    if (!pMenu)
+        return;
+    CRect rect;
+    GetWindowRect(rect);
+    rect = pButton->GetRect() + rect.TopLeft();
+    pMenu->Create(this, rect.right, rect.bottom, nullptr);
 }
 
 // --- Tooltips

@@ -1,7 +1,9 @@
+#include "bars/ZynCaptionButton.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/toolbars/ZynToolBar.h"
-#include "bars/toolbars/ZynToolbarButton.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "menus/ZynPopupMenu.h"
 #include "support/DockFrame.h"
 #include "support/Support.h"
 
@@ -56,6 +58,31 @@ TEST_F(FloatingBarTest, ToolbarFollowsTheMouseOutAndBack)
     Settle();
     EXPECT_FALSE(bar.IsFloating());
     EXPECT_TRUE(bar.GetParentDockBar());
+}
+
+TEST_F(FloatingBarTest, ToolbarOffersItsOptionsInTheCaption)
+{
+    CZynToolBar& bar = bars[1];
+    bar.EnableCustomizeButton(TRUE, 900, u"Customize...");
+    bar.SetControlBarStyle(ZYN_BAR_ALL);
+    bar.FloatControlBar(CRect(1000, 300, 1200, 360), ZYN_DOCK_UNKNOWN);
+    Settle();
+    CZynMiniFrameWnd* mini = bar.GetParentMiniFrame();
+    ASSERT_TRUE(mini);
+    const CZynCaptionButton* button = mini->FindCaptionButton(CZynMiniFrameWnd::HitMenu);
+    ASSERT_TRUE(button);
+    CRect rect;
+    mini->GetWindowRect(rect);
+    const CPoint point = rect.TopLeft() + button->GetRect().CenterPoint();
+    Move(nullptr, point.x - 1, point.y);
+    Move(nullptr, point.x, point.y);
+    Press();
+    Release();
+    Settle();
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    EXPECT_EQ(menu->GetMenuItem(menu->GetMenuItemCount() - 1)->m_nID, 900u);
+    menu->SendMessage(WM_CLOSE);
 }
 
 }
