@@ -216,12 +216,15 @@ void CZynFrameSupport::RemoveTearOffBar(CZynToolBar* pBar)
 
 void CZynFrameSupport::SaveTearOffBars(BOOL)
 {
-    CZynRegistryHolder holder;
-    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-    for (int i = 0; registry.DeleteKey(TearOffKey(i)); i++)
-        ;
+    for (int i = 0;; i++) {
+        CZynRegistryHolder holder;
+        if (!holder.GetRegistry(FALSE, FALSE).DeleteKey(TearOffKey(i)))
+            break;
+    }
     int written = 0;
     for (CZynToolBar* bar : m_arTearOffBars) {
+        CZynRegistryHolder holder;
+        CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
         if (!bar->GetSafeHwnd() || !(bar->GetStyle() & WS_VISIBLE) || !registry.CreateKey(TearOffKey(written)))
             continue;
         CString name;
