@@ -92,13 +92,16 @@ BOOL CZynPopupMenu::Create(CWnd* pWnd, int x, int y, HMENU hMenu, BOOL bLocked, 
     }
     m_ptLocation = m_ptInitialLocation = CPoint(x, y);
 
-    const BOOL bParentRTL = AfxGetSafeHwnd(pWnd) && (pWnd->GetExStyle() & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING));
-    if (bParentRTL)
+    CZynPopupMenu* pParentMenu = GetParentPopupMenu();
+    const DWORD dwParentExStyle = pParentMenu            ? pParentMenu->GetExStyle()
+                                  : AfxGetSafeHwnd(pWnd) ? pWnd->GetExStyle()
+                                                         : 0;
+    if (dwParentExStyle & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING))
         m_bNoAnimation = TRUE;
     const int nAnimation = m_bNoAnimation || CZynToolBar::m_bCustomizeMode ? int(NoAnimation) : GetEffectiveAnimation();
     m_bAnimationFinished = nAnimation == NoAnimation;
 
-    if (CZynPopupMenu* pParentMenu = GetParentPopupMenu()) {
+    if (pParentMenu) {
         m_bTracking = pParentMenu->m_bTracking;
         m_hwndMessage = pParentMenu->m_hwndMessage;
         m_bFlipped = pParentMenu->m_bFlipped;
@@ -108,7 +111,7 @@ BOOL CZynPopupMenu::Create(CWnd* pWnd, int x, int y, HMENU hMenu, BOOL bLocked, 
         m_hwndMessage = AfxGetSafeHwnd(pWnd);
 
     DWORD dwExStyle = 0;
-    if (SystemInfo().m_bRTL || (AfxGetSafeHwnd(pWnd) && (pWnd->GetExStyle() & WS_EX_LAYOUTRTL)))
+    if (SystemInfo().m_bRTL || (dwParentExStyle & WS_EX_LAYOUTRTL))
         dwExStyle |= WS_EX_LAYOUTRTL;
     if (m_bTopmost && !CZynToolBar::m_bCustomizeMode)
         dwExStyle |= WS_EX_TOPMOST;

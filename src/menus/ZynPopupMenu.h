@@ -90,6 +90,7 @@ public:
     virtual BOOL HandlesKeys() const { return FALSE; }
     virtual BOOL IsRibbonMenu() const { return FALSE; }
     virtual BOOL IsFloaty() const { return FALSE; }
+    BOOL IsRightToLeft() const { return (GetExStyle() & WS_EX_LAYOUTRTL) != 0; }
     BOOL IsScrollable() const { return m_bScrollable; }
 
     // --- For derived menus
@@ -239,7 +240,6 @@ private:
     void DropShadowBitmaps();
     void StartAnimation(int nType);
     void StepAnimation();
-    BOOL IsRightToLeft() const { return (GetExStyle() & WS_EX_LAYOUTRTL) != 0; }
 
     static inline CZynPopupMenu* m_pActiveMenu = nullptr;
     static inline CStringArray m_arHighlightWords;

@@ -468,7 +468,17 @@ void CZynPopupMenuBar::SetButtonStyle(int nIndex, UINT nStyle)
     InvalidateRect(rect);
 }
 
-// --- Prompts and screen readers
+// --- Tips, prompts and screen readers
+
+// The items of a menu are words already; a few have more to say.
+INT_PTR CZynPopupMenuBar::OnToolHitTest(CPoint point, TOOLINFO* pTI) const
+{
+    const CZynToolbarButton* pButton = GetButton(HitTest(point));
+    CString strText;
+    if (!m_bPaletteMode && !(pButton && pButton->GetCustomToolTipText(strText)))
+        return -1;
+    return CZynToolBar::OnToolHitTest(point, pTI);
+}
 
 BOOL CZynPopupMenuBar::GetMessageString(UINT nID, CString& strMessage) const
 {

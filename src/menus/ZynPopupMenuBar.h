@@ -67,6 +67,7 @@ public:
     BOOL DrawButton(CDC* pDC, CZynToolbarButton* pButton, CZynImageStrip* pImages, BOOL bHighlight,
                     BOOL bDisabledImages) override;
     int HitTest(CPoint point) const override;
+    INT_PTR OnToolHitTest(CPoint point, TOOLINFO* pTI) const override;
     void DrawSeparator(CDC* pDC, const CRect& rect, BOOL bHorz) override;
     BOOL WantsExtraButtonPadding() const override { return FALSE; }
     BOOL AllowShowOnList() const override { return FALSE; }

@@ -109,7 +109,7 @@ BOOL CZynPopupMenu::TearOff(CPoint point)
     if (bNew)
         pFrame->GetFrameSupport()->AddTearOffBar(pBar);
     pBar->ShowControlBar(TRUE, FALSE, FALSE);
-    pBar->FloatControlBar(CRect(point, pBar->CalcSize(FALSE)), ZYN_DOCK_DRAG);
+    pBar->FloatControlBar(CRect(point, pBar->CalcSize(FALSE)), ZYN_DOCK_UNKNOWN);
     pFrame->GetFrameWnd()->RecalcLayout();
     // The mouse, whose button is still down, carries the new bar on; the menu goes meanwhile.
     if (CZynMiniFrameWnd* pMiniFrame = pBar->GetParentMiniFrame())
@@ -130,13 +130,13 @@ CZynToolBar* CZynPopupMenu::CreateTearOffBar(CFrameWnd* pFrame, UINT nID, LPCTST
         const UINT nItem = GetMenuItemID(m_hMenu, i);
         CString strText;
         CMenu::FromHandle(m_hMenu)->GetMenuString(UINT(i), strText, MF_BYPOSITION);
+        if (int nTab = strText.Find(u'\t'); nTab >= 0)
+            strText = strText.Left(nTab);
         if (nItem == 0) {
             if (i < nCount - 1)
                 pBar->InsertSeparator();
         } else if (nItem == CZynToolbarMenuButton::SubMenu) {
             const UINT nTearOff = CZynTearOffIds::Parse(strText);
-            if (int nTab = strText.Find(u'\t'); nTab >= 0)
-                strText = strText.Left(nTab);
             CZynToolbarMenuButton button(nItem, GetSubMenu(m_hMenu, i), -1, strText);
             button.SetTearOffId(nTearOff);
             pBar->InsertButton(button);

@@ -1,5 +1,8 @@
+#include "bars/ZynMiniFrameWnd.h"
+#include "bars/docking/ZynDockManager.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/PopupProgram.h"
+#include "menus/ZynTearOffIds.h"
 
 // Menus of a toolbar in a frame of the library, which hands them their input.
 class ToolbarMenusTest : public Program
@@ -103,4 +106,30 @@ TEST_F(ToolbarMenusTest, OneDragChoosesAnItem)
     EXPECT_EQ(PopupProgram::Highlighted(menu), 2u);
     test::Release();
     EXPECT_EQ(TakeLog(), Lines{"command 2"});
+}
+
+TEST_F(ToolbarMenusTest, AMenuIsTornOffIntoAToolbar)
+{
+    EnableTearOffMenus(40000, 40009);
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    Button(0)->SetTearOffId(40000);
+    ClickText(0);
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    ASSERT_TRUE(menu);
+    test::Move(*menu, 20, 6);
+    test::Press();
+    EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Later([&] { // the bar follows the mouse
+        test::Move(*frame, 300, 300);
+        test::Release();
+    });
+    test::Move(*menu, 20, -3);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    auto* torn = DYNAMIC_DOWNCAST(CZynToolBar, frame->GetControlBar(40000));
+    ASSERT_TRUE(torn);
+    EXPECT_TRUE(torn->IsWindowVisible());
+    EXPECT_TRUE(torn->GetParentMiniFrame());
+    EXPECT_EQ(torn->GetCount(), 6);
+    EXPECT_EQ(torn->GetButton(0)->m_strText, u"&One");
+    DisableTearOffMenus();
 }

@@ -102,6 +102,22 @@ TEST_F(ZynPopupMenuTest, MenusStayOnTheMonitor)
     }
 }
 
+TEST_F(ZynPopupMenuTest, MenusRunFromRightToLeftWithTheirFrame)
+{
+    frame.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    CZynPopupMenu* menu = Open(Sample(), 500, 200);
+    CRect outer, inner;
+    menu->GetWindowRect(outer);
+    EXPECT_EQ(outer.right, 500);
+    test::Key('M');
+    CZynPopupMenu* sub = CZynPopupMenu::GetActiveMenu();
+    sub->GetWindowRect(inner);
+    EXPECT_LT(inner.left, outer.left);
+    EXPECT_NEAR(inner.right, outer.right - menu->GetFinalSize().cx, 2);
+    test::Key(VK_RIGHT); // back
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+}
+
 TEST_F(ZynPopupMenuTest, ALongMenuScrolls)
 {
     HMENU many = CreatePopupMenu();

@@ -319,7 +319,7 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* pWnd)
     if (pParentMenuBar) {
         point = CPoint(0, m_rect.top - 2);
         pWnd->ClientToScreen(&point);
-        BOOL bRightToLeft = (pWnd->GetExStyle() & WS_EX_LAYOUTRTL) != 0;
+        const BOOL bRightToLeft = pParentMenuBar->GetPopupMenu()->IsRightToLeft();
         point.x = bRightToLeft ? rectWindow.left - pManager->GetSubmenuOverlap()
                                : rectWindow.right + pManager->GetSubmenuOverlap();
         pMenu->m_dropDirection = bRightToLeft ? CZynPopupMenu::DropLeft : CZynPopupMenu::DropRight;
