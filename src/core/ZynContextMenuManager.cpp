@@ -20,18 +20,6 @@ bool IsDialogWithMenus(const CWnd* window)
     return IsOfClass(window, {"CZynDialog", "CZynPropertyPage"});
 }
 
-// A popup menu's bar without its menu, to read, change and write the items of one.
-class BarForItems : public CZynPopupMenuBar
-{
-public:
-    explicit BarForItems(CWnd* parent)
-    {
-        Create(parent ? parent : CWnd::GetDesktopWindow(), WS_CHILD | CBRS_TOP | CBRS_HIDE_INPLACE | CBRS_GRIPPER,
-               AFX_IDW_TOOLBAR);
-    }
-    ~BarForItems() override { DestroyWindow(); }
-};
-
 }
 
 CZynContextMenuManager* GetContextMenuManager()
@@ -227,7 +215,7 @@ BOOL CZynContextMenuManager::SaveState(LPCTSTR lpszProfileName)
     const CString strSection = GetRegistryPath(u"ZylContextMenuManager", lpszProfileName);
     for (auto& [id, menu] : m_Menus) {
         HMENU hPopup = GetSubMenu(menu, 0);
-        BarForItems bar(AfxGetMainWnd());
+        CZynPopupMenuBar bar; // which needs no window to read and write items
         if (!GetMenuCache().LoadMenuBar(hPopup, bar) && !bar.ImportFromMenu(hPopup, TRUE))
             return FALSE;
         bar.BuildDefaultItems(id);
@@ -244,7 +232,7 @@ BOOL CZynContextMenuManager::LoadState(LPCTSTR lpszProfileName)
     const CString strSection = GetRegistryPath(u"ZylContextMenuManager", lpszProfileName);
     for (auto& [id, menu] : m_Menus) {
         HMENU hPopup = GetSubMenu(menu, 0);
-        BarForItems bar(nullptr);
+        CZynPopupMenuBar bar;
         CopyButtons(m_MenuDefaultItems[id], bar.m_OrigButtons);
         if (bar.LoadState(strSection, 0, id))
             GetMenuCache().SaveMenuBar(hPopup, bar);

@@ -291,3 +291,38 @@ TEST_F(ZynPopupMenuTest, ContextMenusHandTheirCommandBack)
     test::Key('O');
     EXPECT_EQ(TakeLog(), Lines{"command 1"});
 }
+
+// What a user made of a context menu is there again after the next start.
+TEST_F(ZynPopupMenuTest, ContextMenusAreKept)
+{
+    auto makeTop = [] {
+        HMENU top = CreateMenu();
+        AppendMenuW(top, MF_POPUP, UINT_PTR(Sample()), u"");
+        return top;
+    };
+    {
+        CZynContextMenuManager manager;
+        HMENU top = makeTop();
+        manager.AddMenu(u"Sample", 500, top);
+        CZynPopupMenu* menu = Open(GetSubMenu(top, 0));
+        menu->m_bOwnsMenu = FALSE;
+        menu->RemoveItem(0);
+        ASSERT_TRUE(GetMenuCache().SaveMenuBar(GetSubMenu(top, 0), *menu->GetMenuBar()));
+        menu->CloseMenu();
+        EXPECT_TRUE(manager.SaveState());
+        manager.ResetState();
+    }
+    CZynContextMenuManager manager;
+    manager.AddMenu(u"Sample", 500, makeTop());
+    EXPECT_TRUE(manager.LoadState());
+    EXPECT_TRUE(manager.ShowPopupMenu(500, 200, 200, &frame));
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    EXPECT_FALSE(Item(menu, 1));
+    EXPECT_TRUE(Item(menu, 2));
+    ASSERT_TRUE(Item(menu, UINT(-1)));
+    EXPECT_EQ(menu->GetMenuItemCount(), 5);
+    menu->CloseMenu();
+    manager.ResetState();
+    EXPECT_TRUE(manager.ShowPopupMenu(500, 200, 200, &frame));
+    EXPECT_TRUE(Item(CZynPopupMenu::GetActiveMenu(), 1));
+}
