@@ -413,9 +413,30 @@ void CZynDockingControlBar::DoNcPaint(CDC* pDC)
 
         COLORREF clrBorder = GetBorderColor();
         if (clrBorder != COLORREF(-1))
-            pMemory->Draw3dRect(rectWindow, clrBorder, clrBorder);
+            DrawBorder(pMemory, rectWindow, clrBorder);
     }
     pDC->RestoreDC(nSaved);
+}
+
+void CZynDockingControlBar::DrawBorder(CDC* pDC, CRect rect, COLORREF clrBorder) const
+{
+    CRect rectTop, rectBottom;
+    GetTabArea(rectTop, rectBottom);
+    if (!CZynVisualManager::GetInstance()->UseFlatTabbedBarLayout() ||
+        (rectTop.IsRectEmpty() && rectBottom.IsRectEmpty())) {
+        pDC->Draw3dRect(rect, clrBorder, clrBorder);
+        return;
+    }
+    // Flat tabs hang on the page, with nothing around them.
+    if (!rectBottom.IsRectEmpty()) {
+        rect.bottom = ScreenToWindow(rectBottom.TopLeft()).y;
+        pDC->FillSolidRect(rect.left, rect.top, rect.Width(), 1, clrBorder);
+    } else {
+        rect.top = ScreenToWindow(rectTop.BottomRight()).y;
+        pDC->FillSolidRect(rect.left, rect.bottom - 1, rect.Width(), 1, clrBorder);
+    }
+    pDC->FillSolidRect(rect.left, rect.top, 1, rect.Height(), clrBorder);
+    pDC->FillSolidRect(rect.right - 1, rect.top, 1, rect.Height(), clrBorder);
 }
 
 void CZynDockingControlBar::FillBackground(CDC* pDC, CRect rect)

@@ -213,6 +213,7 @@ private:
     int CalcCaptionHeight() const;
     COLORREF GetBorderColor() const; // -1: there is none
     void RefreshFrame(UINT nFlags = 0);
+    void DrawBorder(CDC* pDC, CRect rect, COLORREF clrBorder) const;
     CRect GetWindowBox() const; // the window's rectangle in its own coordinates
     CRect GetCaptionRect() const;
     CPoint ScreenToWindow(CPoint point) const;
