@@ -1,5 +1,6 @@
 // Keys, mouse and wheel.
 
+#include "controls/ZynEdit.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMouseLeave.h"
@@ -75,8 +76,14 @@ void CZynCommonTools::NotifyReleasedCapture(CWnd* pControl)
         SendMessageW(hwndParent, WM_NOTIFY, header.idFrom, LPARAM(&header));
 }
 
-BOOL CZynCommonTools::SetupAutoComplete(HWND hwndEdit, BOOL bFoldersOnly, LPCWSTR, int, int)
+BOOL CZynCommonTools::SetupAutoComplete(HWND hwndEdit, BOOL bFoldersOnly, LPCWSTR lpszFolder, int nMode, int)
 {
+    if (nMode == 2)
+        nMode = SystemInfo().m_nAutoComplete;
+    if (auto* pEdit = DYNAMIC_DOWNCAST(CZynEdit, CWnd::FromHandlePermanent(hwndEdit)); pEdit && nMode) {
+        pEdit->EnableFileSystemAutoComplete(bFoldersOnly, lpszFolder);
+        return TRUE;
+    }
     constexpr DWORD ForceOn = 0x10000000, UseTab = 8, FilesAndFolders = 0x10, Folders = 0x20;
     HMODULE hModule = LoadDll(u"shlwapi.dll");
     FARPROC pfn = hModule ? GetProcAddress(hModule, "SHAutoComplete") : nullptr;

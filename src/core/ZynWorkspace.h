@@ -29,6 +29,7 @@ public:
     virtual BOOL OnViewDoubleClick(CWnd* pWnd, int nViewId);
     // One of the application's context menus; FALSE when there is none of that id.
     virtual BOOL ShowPopupMenu(UINT uiMenuResId, const CPoint& point, CWnd* pWnd);
+    virtual BOOL OnShowEditContextMenu(CWnd* pEdit, CPoint ptScreen) { return FALSE; } // TRUE: instead of its own
     virtual void OnAppContextHelp(CWnd* pWnd, const DWORD dwHelpIDArray[]);
     virtual BOOL OnClosingMainFrame(CZynFrameSupport* pFrameImpl) { return SaveState(nullptr, pFrameImpl); }
     virtual void PreLoadState() {}

@@ -350,7 +350,7 @@ BOOL CZynVisualManager::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit
 {
     CZynSystemInfo& info = SystemInfo();
     bool pressed = state == 1;
-    if (edit && edit->m_bFlat) {
+    if (edit && edit->m_bVisualManagerStyle) {
         Box(dc, rect, pressed ? info.m_clrBtnShadow : info.m_clrBtnFace, info.m_clrBtnText);
         return TRUE;
     }

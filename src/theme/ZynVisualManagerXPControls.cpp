@@ -482,7 +482,7 @@ BOOL CZynVisualManagerXP::DrawCalculatorDisplay(CDC* dc, CRect rect, const CStri
 
 BOOL CZynVisualManagerXP::DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state)
 {
-    if (IsLowColor() || !edit || !edit->m_bFlat)
+    if (IsLowColor() || !edit || !edit->m_bVisualManagerStyle)
         return CZynVisualManager::DrawEditBrowseButton(dc, rect, edit, state);
     CRect outer = rect;
     outer.InflateRect(0, 1, 1, 1);

@@ -480,7 +480,7 @@ const Operation Operations[] = {
     {u"Edit's browse button, calculator",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CZynEdit edit;
-         edit.m_bFlat = TRUE;
+         edit.m_bVisualManagerStyle = TRUE;
          CRect browse = Piece(rect, 1, 2, 20, 20), key = Piece(rect, 30, 2, 22, 20), display = Piece(rect, 58, 2, 34, 20);
          COLORREF old = dc->GetTextColor();
          vm.DrawEditBrowseButton(dc, browse, &edit, state.Number());

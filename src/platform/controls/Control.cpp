@@ -113,7 +113,7 @@ void Control::PaintFieldFrame()
     RECT window{}, client = Client();
     GetWindowRect(m_window, &window);
     MapWindowPoints(m_window, nullptr, reinterpret_cast<POINT*>(&client), 2);
-    int thickness = client.top - window.top, line = std::min(LineWidth(), thickness);
+    int thickness = int(std::min(client.top - window.top, client.left - window.left)), line = std::min(LineWidth(), thickness);
     OffsetRect(&window, -window.left, -window.top);
     HDC dc = GetWindowDC(m_window);
     Outline(dc, window, FieldBorder(IsEnabled(), HasFocus()), line);

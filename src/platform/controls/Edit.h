@@ -80,7 +80,7 @@ private:
     void ShowCaretPlace();
     void SetScroll(int topLine, int left);
     void UpdateBars();
-    void Scroll(int bar, int code);
+    void Scroll(int bar, int code, int position = 0);
     void SetFont(HFONT font);
     void SetMargins(UINT which, int left, int right);
 

@@ -66,8 +66,8 @@ LRESULT Edit::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
             (!(wParam & (MK_SHIFT | MK_CONTROL)) && TurnWheel(SHORT(HIWORD(DWORD_PTR(wParam))))))
             return 0;
         break;
-    case WM_HSCROLL: Scroll(SB_HORZ, LOWORD(DWORD_PTR(wParam))); return 0;
-    case WM_VSCROLL: Scroll(SB_VERT, LOWORD(DWORD_PTR(wParam))); return 0;
+    case WM_HSCROLL: Scroll(SB_HORZ, LOWORD(DWORD_PTR(wParam)), HIWORD(DWORD_PTR(wParam))); return 0;
+    case WM_VSCROLL: Scroll(SB_VERT, LOWORD(DWORD_PTR(wParam)), HIWORD(DWORD_PTR(wParam))); return 0;
 
     case WM_KEYDOWN:
         if (PassKeyToCombo(message, wParam, lParam) || PressKey(wParam))

@@ -305,7 +305,7 @@ void Edit::UpdateBars()
     }
 }
 
-void Edit::Scroll(int bar, int code)
+void Edit::Scroll(int bar, int code, int position)
 {
     if (!IsMultiLine())
         return;
@@ -323,7 +323,10 @@ void Edit::Scroll(int bar, int code)
     case SB_TOP: now = 0; break;
     case SB_BOTTOM: now = last; break;
     case SB_THUMBTRACK:
-    case SB_THUMBPOSITION: now = info.nTrackPos; break;
+    case SB_THUMBPOSITION:
+        // The message has 16 bits for it. The whole position is known while the system's own box is dragged.
+        now = LOWORD(info.nTrackPos) == position ? info.nTrackPos : position;
+        break;
     default: return;
     }
     now = std::clamp(now, 0, std::max(last, 0));

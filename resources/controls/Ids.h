@@ -1,0 +1,11 @@
+#pragma once
+// Pictures of the library's controls.
+
+#define IDR_EDIT_BUTTONS 17049       // what an edit's button does
+#define IDR_EDIT_BUTTONS_PLAIN 17323 // the same in black, which is exchanged for another colour
+#define IDR_EDIT_CLEAR 17139         // in RGB(82, 111, 153)
+
+#define EditButtonFolder 0
+#define EditButtonFile 1
+#define EditButtonCalculator 2
+#define EditButtonPeek 3

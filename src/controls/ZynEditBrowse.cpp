@@ -1,0 +1,174 @@
+// What the button of CZynEdit does.
+
+#include "controls/ZynEdit.h"
+
+#include "core/ZynCommonTools.h"
+#include "dialogs/ZynMessageBox.h"
+
+namespace paths = platform::paths;
+
+// --- Which button there is
+
+void CZynEdit::SetBrowseMode(BrowseMode mode)
+{
+    m_browseMode = mode;
+    m_ButtonImages.Clear();
+    m_bDefaultImages = FALSE;
+    if (mode == Calculator || mode == File || mode == Folder || mode == PasswordPeek)
+        LoadDefaultImages();
+    OnChangeLayout();
+    RedrawFrame(FALSE);
+}
+
+void CZynEdit::EnableBrowseButton(BOOL bEnable, LPCTSTR lpszLabel)
+{
+    m_strButtonLabel = lpszLabel;
+    SetBrowseMode(bEnable ? Custom : NoBrowse);
+}
+
+void CZynEdit::EnableSearchMode(BOOL bEnable, LPCTSTR lpszPrompt, COLORREF clrPrompt, BOOL bRedraw,
+                                BOOL bShowWhenFocused)
+{
+    m_bSearchMode = bEnable;
+    if (bEnable) {
+        SetPrompt(lpszPrompt, clrPrompt, FALSE, bShowWhenFocused);
+        CheckTextEmpty();
+        PrepareClearImages(FALSE);
+    } else {
+        m_ClearImages.Clear();
+    }
+    EnableBrowseButton(bEnable);
+    if (bRedraw)
+        RedrawFrame();
+}
+
+void CZynEdit::EnableFileButton(BOOL bOpen, LPCTSTR lpszDefaultExtension, LPCTSTR lpszFilter, LPCTSTR lpszFolder)
+{
+    m_bOpenDialog = bOpen;
+    m_strDefaultExtension = lpszDefaultExtension;
+    m_strFileFilter = lpszFilter;
+    m_strDefaultFolder = lpszFolder;
+    SetBrowseMode(File);
+}
+
+void CZynEdit::EnablePasswordPeek(BOOL bEnable)
+{
+    SetBrowseMode(bEnable ? PasswordPeek : NoBrowse);
+}
+
+void CZynEdit::EnableCalculatorButton(const CStringList* pAdditionalCommands, const CList<UINT, UINT>* pUserCommands,
+                                      LPCTSTR lpszFormat)
+{
+    auto copy = [](auto& to, const auto* pFrom) {
+        to.RemoveAll();
+        for (POSITION pos = pFrom ? pFrom->GetHeadPosition() : nullptr; pos;)
+            to.AddTail(pFrom->GetNext(pos));
+    };
+    copy(m_lstAdditionalCommands, pAdditionalCommands);
+    copy(m_lstUserCommands, pUserCommands);
+    if (lpszFormat)
+        m_strDisplayFormat = lpszFormat;
+    SetBrowseMode(Calculator);
+}
+
+// --- What it does
+
+void CZynEdit::OnBrowse()
+{
+    if (m_bSearchMode) {
+        if (GetWindowTextLength() > 0) {
+            m_bButtonHot = FALSE;
+            SetWindowText(u"");
+            return;
+        }
+    } else if (m_browseMode == File) {
+        BrowseForFile();
+        return;
+    }
+    SetFocus();
+}
+
+void CZynEdit::BrowseForFile()
+{
+    const HWND hwnd = m_hWnd;
+    const CString strOld = GetText();
+    CString strText = strOld;
+    // Such names may exist here; others are rather patterns or typing errors.
+    const BOOL bExists = ::GetFileAttributesW(strText) != INVALID_FILE_ATTRIBUTES;
+    if (strText.FindOneOf(u"*?<>|") >= 0 && !bExists && !OnIllegalFileName(strText)) {
+        if (::IsWindow(hwnd))
+            SetFocus();
+        return;
+    }
+
+    CString strFolder, strName;
+    const DWORD dwAttributes = strText.IsEmpty() ? INVALID_FILE_ATTRIBUTES : ::GetFileAttributesW(strText);
+    if (dwAttributes != INVALID_FILE_ATTRIBUTES && dwAttributes & FILE_ATTRIBUTE_DIRECTORY) {
+        strFolder = strText;
+    } else if (const int nName = strText.ReverseFind(paths::Separator); nName >= 0) {
+        strFolder = strText.Left(std::max(nName, 1));
+        strName = strText.Mid(nName + 1);
+    } else {
+        strName = strText;
+    }
+    if (strFolder.IsEmpty())
+        strFolder = m_strDefaultFolder;
+
+    auto orNone = [](const CString& str) { return str.IsEmpty() ? nullptr : str.GetString(); };
+    CFileDialog dialog(m_bOpenDialog, orNone(m_strDefaultExtension), orNone(strName),
+                       OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, orNone(m_strFileFilter), GetParent());
+    dialog.m_ofn.lpstrInitialDir = orNone(strFolder);
+    const BOOL bChosen = dialog.DoModal() == IDOK;
+    if (!::IsWindow(hwnd))
+        return;
+    if (const CString strPath = dialog.GetPathName(); bChosen && !strPath.IsEmpty() && strPath != strOld) {
+        SetWindowText(strPath);
+        SetModify();
+        OnAfterUpdate();
+        if (!::IsWindow(hwnd))
+            return;
+    }
+    if (CWnd* pParent = GetParent())
+        pParent->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ALLCHILDREN | RDW_INVALIDATE);
+    SetFocus();
+}
+
+BOOL CZynEdit::OnIllegalFileName(CString& strName)
+{
+    CString strTitle;
+    if (!strTitle.LoadString(AFX_IDP_INVALID_FILENAME))
+        return FALSE;
+    const EDITBALLOONTIP tip{sizeof(EDITBALLOONTIP), strTitle, strName, TTI_ERROR};
+    if (SendMessage(EM_SHOWBALLOONTIP, 0, LPARAM(&tip)))
+        return FALSE;
+    const CString strText = strName + u"\r\n" + strTitle;
+    if (m_bVisualManagerStyle)
+        ShowMessageBox(m_hWnd, strText, nullptr, MB_ICONEXCLAMATION);
+    else
+        MessageBox(strText, nullptr, MB_ICONWARNING);
+    return FALSE;
+}
+
+void CZynEdit::OnAfterUpdate()
+{
+    CWnd* pOwner = GetOwnerOrParent();
+    if (!AfxGetSafeHwnd(pOwner))
+        return;
+    for (int nCode : {EN_CHANGE, EN_UPDATE})
+        pOwner->PostMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), nCode), LPARAM(m_hWnd));
+}
+
+// --- Only what makes a number
+
+BOOL CZynEdit::IsCalculatorChar(UINT nChar)
+{
+    const auto c = TCHAR(nChar);
+    if (c < u' ' || c == 0x7F || (c >= u'0' && c <= u'9'))
+        return TRUE;
+    const CString strText = GetText();
+    if (c == u'.' || c == u',')
+        return strText.FindOneOf(u".,") < 0;
+    int nStart = 0, nEnd = 0;
+    GetSel(nStart, nEnd);
+    return c == u'-' && nStart == 0 && (nEnd == strText.GetLength() || strText.Find(u'-') < 0);
+}

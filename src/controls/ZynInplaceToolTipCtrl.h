@@ -1,0 +1,45 @@
+#pragma once
+// Shows the whole text of an item that is cut off in its list, tree or grid, exactly over the item. It never takes the
+// focus; the mouse works through it.
+
+#include "platform/platform.h"
+
+class CZynInplaceToolTipCtrl : public CWnd
+{
+    DECLARE_DYNAMIC(CZynInplaceToolTipCtrl)
+
+public:
+    using CWnd::Create;
+    virtual BOOL Create(CWnd* pOwner); // once; it stays hidden until there is something to show
+
+    // The item stands on the screen. TRUE: the tip is shown.
+    BOOL Show(CRect rectItem, const CString& strText, BOOL bOnlyWhenCutOff = TRUE);
+    void Deactivate(); // and the next Show begins anew
+    void Hide();
+
+    BOOL m_bVisualManagerLook = TRUE;
+    BOOL m_bMultiLine = FALSE; // also texts without line feeds are broken
+    BOOL m_bCentered = FALSE;  // several lines, as wide as the item
+    int m_nMargin = 10;        // beside the text; with several lines above and below it, too
+
+protected:
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+    afx_msg void OnPaint();
+    afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
+    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CWnd* GetOwnerWnd() const { return ::IsWindow(m_hwndOwner) ? CWnd::FromHandle(m_hwndOwner) : nullptr; }
+    CFont* GetTextFont() const;
+    BOOL HasSeveralLines() const { return m_bMultiLine || m_strText.Find(u'\n') >= 0; }
+    UINT GetDrawTextFormat(BOOL bMeasure) const;
+    CSize CalcSize(const CRect& rectScreen, BOOL& bFits);
+
+    CString m_strText;
+    CRect m_rectItem = CRect(0, 0, 0, 0);
+    HFONT m_hFont = nullptr; // the caller's; null: the owner's usual one
+    HWND m_hwndOwner = nullptr;
+};
