@@ -367,7 +367,7 @@ void CZynComboBox::SetSecondPrompt(const CString& strText, COLORREF clr, BOOL bR
     m_strSecondPrompt = strText;
     m_clrSecondPrompt = clr;
     SubclassEdit();
-    m_wndEdit.SetSecondPrompt(strText, clr, bRedraw);
+    m_wndEdit.SetErrorMessage(strText, clr, bRedraw);
     if (bRedraw && bChanged)
         RedrawFrame(0);
 }
