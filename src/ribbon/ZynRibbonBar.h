@@ -1,0 +1,683 @@
+#pragma once
+// The ribbon: categories of panels under tabs, the application button, the quick access toolbar and, in a frame, the
+// caption with its buttons. It has one window; everything on it is an element (see ZynBaseRibbonElement.h).
+//
+// Sources by duty: ZynRibbonBar (life, categories), ...Layout, ...Paint, ...Mouse, ...Caption, ...State, ...Modes,
+// ...Menus, ...Notify, ...Access, ...Keyboard, ...Customize.
+
+#include <memory>
+#include <vector>
+
+#include "bars/ZynControlBar.h"
+#include "drawing/ZynImageStrip.h"
+
+class CZynAnimationController;
+class CZynBaseRibbonElement;
+class CZynPopupMenu;
+class CZynRibbonAutoHideButton;
+class CZynRibbonBackstageCloseButton;
+class CZynRibbonButton;
+class CZynRibbonButtonsGroup;
+class CZynRibbonCaptionButton;
+class CZynRibbonCategory;
+class CZynRibbonContextCaption;
+class CZynRibbonDefaultPanelButton;
+class CZynRibbonKeyTipWnd;
+class CZynRibbonMainButton;
+class CZynRibbonMinimizeButton;
+class CZynRibbonPanel;
+class CZynRibbonPanelMenuBar;
+class CZynRibbonQuickAccessToolbar;
+class CZynRibbonTabsGroup;
+class CZynRibbonUserChanges;
+
+struct CZynRibbonQATDefaultState;
+struct CZynThemeLook;
+
+// How the box that searches for commands looks and behaves.
+struct CZynRibbonSearchOptions {
+    int m_nMode = 0;
+    int m_nMaxResults = 5;
+    COLORREF m_clrHighlight = COLORREF(-1);             // -1: found words aren't marked
+    COLORREF m_clrHighlightText = COLORREF(0xFF000000); // as the theme has it
+    int m_bAllCategories = TRUE;
+    int m_bAlwaysRebuild = FALSE;
+    int m_nPlacement = 0; // 0: beside the tabs, 1 and 2: in the caption
+    int m_nIconStyle = 0;
+    int m_nMenuWidth = 0;
+    bool operator==(const CZynRibbonSearchOptions&) const = default;
+};
+
+class CZynRibbonBar : public CZynControlBar
+{
+    DECLARE_DYNCREATE(CZynRibbonBar)
+
+public:
+    using Elements = CArray<CZynBaseRibbonElement*, CZynBaseRibbonElement*>;
+    using Categories = CArray<CZynRibbonCategory*, CZynRibbonCategory*>;
+    using Commands = CList<UINT, UINT>; // 0 is a separator
+
+    // As the frame's caption, the bar draws the title, the icon and the system's buttons.
+    explicit CZynRibbonBar(BOOL replaceFrameCaption = TRUE);
+    ~CZynRibbonBar() override;
+
+    static constexpr UINT DefaultID = 0xE806;
+    using CZynControlBar::Create;
+    using CZynControlBar::CreateEx;
+    BOOL Create(CWnd* parent, DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT id = DefaultID);
+    // In a frame, a dialog, a page or a ribbon dialog bar; FALSE elsewhere.
+    BOOL CreateEx(CWnd* parent, DWORD ctrlStyle = 0, DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP,
+                  UINT id = DefaultID);
+
+    // Descriptions in XML. FALSE: it can't be read, and the bar is as it was.
+    virtual BOOL LoadFromResource(LPCTSTR name, HINSTANCE module = nullptr) { return FALSE; }
+    virtual BOOL LoadFromResource(UINT id, HINSTANCE module = nullptr) { return FALSE; }
+    virtual BOOL LoadFromResourceName(LPCTSTR name, HINSTANCE module = nullptr) { return FALSE; }
+    virtual BOOL LoadFromResourceName(UINT id, HINSTANCE module = nullptr) { return FALSE; }
+    virtual BOOL LoadFromBuffer(LPCTSTR text) { return FALSE; }
+
+    // --- Categories, which the bar owns
+    CZynRibbonCategory* AddCategory(LPCTSTR name, UINT smallImages = 0, UINT largeImages = 0,
+                                    CSize smallSize = CSize(16, 16), CSize largeSize = CSize(32, 32),
+                                    CRuntimeClass* runtimeClass = nullptr);
+    CZynRibbonCategory* InsertCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize,
+                                       CSize largeSize, int index = -1, CRuntimeClass* runtimeClass = nullptr);
+    // Shown while its context is; the colour is an index of the theme.
+    CZynRibbonCategory* AddContextCategory(LPCTSTR name, LPCTSTR contextName, UINT contextID, int contextColor,
+                                           UINT smallImages = 0, UINT largeImages = 0, CSize smallSize = CSize(16, 16),
+                                           CSize largeSize = CSize(32, 32), CRuntimeClass* runtimeClass = nullptr);
+    CZynRibbonCategory* AddMainCategory(LPCTSTR name, UINT smallImages = 0, UINT largeImages = 0,
+                                        CSize smallSize = CSize(16, 16), CSize largeSize = CSize(32, 32),
+                                        CRuntimeClass* runtimeClass = nullptr);
+    CZynRibbonCategory* AddBackstageCategory(LPCTSTR name, UINT smallImages = 0, CSize smallSize = CSize(16, 16),
+                                             CRuntimeClass* runtimeClass = nullptr);
+    int GetCategoryCount() const { return int(m_arCategories.GetSize()); }
+    CZynRibbonCategory* GetCategory(int index) const; // null beside the range
+    int GetCategoryIndex(const CZynRibbonCategory* category) const;
+    int GetVisibleCategoryCount() const;
+    BOOL RemoveCategory(int index);
+    virtual BOOL SetActiveCategory(CZynRibbonCategory* category, BOOL forcePopup = FALSE);
+    CZynRibbonCategory* GetActiveCategory() const { return m_pActiveCategory; }
+    CZynRibbonCategory* GetMainCategory() const { return m_pMainCategory; }
+    CZynRibbonCategory* GetBackstageCategory() const { return m_pBackstageCategory; }
+    BOOL IsCategoryShown(const CZynRibbonCategory* category) const; // its tab can be seen
+    void GetCategoriesInOrder(Categories& list) const;              // as the user has put them
+
+    void ShowContextCategories(UINT contextID, BOOL show = TRUE);
+    CZynRibbonContextCaption* FindContext(UINT contextID) const;
+    BOOL GetContextName(UINT contextID, CString& text) const;
+    int GetContextColor(UINT contextID) const; // -1: no such context
+    int GetContextCategoryCount() const;
+    virtual BOOL GetContextCaptionsMode(BOOL resolveAuto = TRUE) const;
+    void SetContextCaptionsVisible(int mode) { m_nContextCaptionsVisible = mode; } // 0 no, 1 yes, 2 as there is room
+
+    // --- Elements
+    CZynBaseRibbonElement* FindByID(UINT id, BOOL visibleOnly = TRUE, BOOL skipQAT = FALSE, BOOL skipCustom = FALSE,
+                                    BOOL skipHiddenInMode = FALSE) const;
+    void CollectByID(UINT id, Elements& elements) const;
+    void FindByText(const CString& text, Elements& elements) const;
+    virtual void CollectVisible(Elements& elements);
+    BOOL SetElementKeys(UINT id, LPCTSTR keys, LPCTSTR menuKeys = nullptr);
+    BOOL GetCommandText(UINT id, CString& text) const;
+    virtual BOOL SendElementCommand(CZynBaseRibbonElement* element);
+    virtual CZynBaseRibbonElement* GetDroppedDown() const; // whose popup is open
+    virtual CZynBaseRibbonElement* GetFocused() const;     // by the keyboard
+    void CloseAllPopupMenus();
+    void AddTabElement(CZynBaseRibbonElement* element, BOOL left = FALSE);          // beside the tabs; owned
+    void AddCaptionElement(CZynBaseRibbonElement* element, BOOL left, BOOL append); // owned
+    void AddCaptionElement(CZynBaseRibbonElement* element, BOOL append = TRUE)
+    {
+        AddCaptionElement(element, FALSE, append);
+    }
+    void RemoveCaptionElements();
+    void SetTabElementsImages(CZynImageStrip* images, CZynImageStrip* hotImages = nullptr);
+    // Forgets an element that is about to go.
+    void ForgetElement(const CZynBaseRibbonElement* element);
+    void OnElementsChanged() { m_bElementsChanged = TRUE; } // rebuilt while one of them handles the mouse
+
+    // --- Application button
+    void SetMainButton(CZynRibbonMainButton* button, CSize size); // the caller keeps it; null: none
+    CZynRibbonMainButton* GetMainButton() const { return m_pMainButton; }
+    BOOL IsTabStyleMainButton() const;
+    void SetTabStyleMainButton(BOOL on = TRUE, BOOL relayout = TRUE);
+    virtual BOOL OnBeforeShowMainPanel();
+    virtual BOOL OnBeforeShowBackstageView();
+    void SetBackstageEnabled(BOOL on, BOOL itemsFlag = TRUE);
+    BOOL IsBackstageEnabled() const { return m_bBackstageEnabled; }
+    void SetBackstagePageCaptions(BOOL on = TRUE) { m_bBackstagePageCaptions = on; }
+    BOOL ShowBackstageView(int page = -1, int value = 0);
+    BOOL ShowBackstagePage(CRuntimeClass* pageClass, int value = 0);
+    BOOL ShowBackstagePrintPage();
+    BOOL ShowStartBackstage();
+    int GetBackstageNavigationWidth() const;
+    virtual void SetBackstageMode(BOOL open);
+    virtual void OnBackstageClosed() {}
+    BOOL IsBackstageMode() const { return m_bBackstageMode; }
+
+    // --- Quick access toolbar
+    CZynRibbonQuickAccessToolbar& GetQuickAccessToolbar() const { return *m_pQAT; }
+    void SetQuickAccessDefaultState(const CZynRibbonQATDefaultState& state);
+    void SetQuickAccessCommands(const Commands& commands, BOOL relayout = TRUE);
+    void GetQuickAccessCommands(Commands& commands) const;
+    void SetQuickAccessToolbarState(const Commands& commands, BOOL onTop);
+    void SetQuickAccessToolbarOnTop(BOOL on = TRUE) { m_bQATOnTop = on; }
+    void ShowQuickAccessToolbar(BOOL show = TRUE) { m_bQATVisible = show; }
+    void ShowQuickAccessToolbarLabels(BOOL show = TRUE) { m_bQATLabels = show; }
+    void SetQuickAccessToolbarEditFlags(int flags) { m_nQATEditFlags = flags; } // 1 show, 2 labels, 4 place
+    BOOL IsQuickAccessToolbarOnTop() const { return m_bQATOnTop; }
+    BOOL IsQuickAccessToolbarVisible() const { return m_bQATVisible; }
+    BOOL HasQuickAccessToolbarLabels() const { return m_bQATLabels; }
+    BOOL IsQuickAccessToolbarInCaption() const { return m_bReplaceFrameCaption && m_bQATOnTop && m_bQATVisible; }
+
+    // --- Search for commands
+    virtual BOOL EnableCommandSearch(BOOL enable, LPCTSTR prompt = nullptr, int width = 200, LPCTSTR keys = nullptr,
+                                     LPCTSTR toolTip = nullptr, LPCTSTR description = nullptr, BOOL recalc = TRUE,
+                                     CRuntimeClass* runtimeClass = nullptr);
+    void SetCommandSearchOptions(const CZynRibbonSearchOptions& options);
+    const CZynRibbonSearchOptions& GetCommandSearchOptions() const { return m_searchOptions; }
+    CZynBaseRibbonElement* GetSearchBox() const { return m_pSearchBox; }
+    BOOL IsSearchBoxInCaption() const { return m_pSearchBox != nullptr && m_searchOptions.m_nPlacement != 0; }
+    virtual BOOL BuildSearchResults(const CStringArray& words, Elements& results, int maximum);
+    virtual BOOL IsSearchResultAllowed(CZynBaseRibbonElement* element) { return TRUE; }
+
+    // --- Display modes
+    BOOL IsMinimized() const { return (m_nRibbonState & StateMinimized) != 0; }
+    BOOL IsCollapsedToCaption() const { return (m_nRibbonState & StateCollapsed) != 0; } // the frame is too small
+    int GetRibbonState() const { return m_nRibbonState; }
+    void SetMinimizedState(BOOL minimized) { m_nRibbonState = minimized ? StateMinimized : 0; } // by its categories
+    void ToggleMinimize();
+    virtual BOOL CanMinimize() const { return !m_bInDialog && !m_bInDialogBar; }
+    void SetAutoHideMode(BOOL on);
+    BOOL IsAutoHideModeOn() const { return m_bAutoHideMode; }
+    void EnableAutoHide(BOOL on) { m_bAutoHideEnabled = on; }
+    BOOL IsAutoHideCollapsed() const; // only the thin caption shows
+    void ShowAutoHidePopup(BOOL show);
+    CZynRibbonPanelMenuBar* GetAutoHidePopupBar() const { return m_pAutoHidePopupBar; }
+    void SetActivePopupBar(CZynRibbonPanelMenuBar* popupBar); // the whole bar moves into a popup, and back
+    void SetSimplifiedMode(BOOL on);
+    BOOL IsSimplifiedMode() const { return m_bSimplifiedMode; }
+    void SetPrintPreviewMode(BOOL on);
+    BOOL IsPrintPreviewMode() const { return m_bPrintPreviewMode; }
+    void EnablePrintPreview(BOOL on);
+    virtual CZynRibbonCategory* AddPrintPreviewCategory();
+    virtual void SetPrintPreviewKeys(CZynRibbonPanel* print, CZynRibbonPanel* zoom, CZynRibbonPanel* preview);
+
+    virtual void ShowMinimizeButton(BOOL show = TRUE, BOOL recalc = TRUE);
+    virtual BOOL CanShowMinimizeButton() const { return !m_bInDialog && m_bTabsShown; }
+    virtual CZynRibbonMinimizeButton* CreateMinimizeButton();
+    void SetMinimizeButtonPlacement(int placement, BOOL recalc = TRUE); // 0: beside the tabs, 1: on the category
+    CZynRibbonMinimizeButton* GetMinimizeButton() const;
+    void UpdateMinimizeButton(BOOL redraw = TRUE);
+    BOOL IsMinimizeButtonShown() const { return m_bMinimizeButtonShown; }
+    int GetMinimizeButtonPlacement() const { return m_nMinimizeButtonPlacement; }
+    // Sections of the menu that chooses the display mode; with any, the minimize button opens it.
+    void SetDisplayOptions(int sections) { m_nDisplayOptions = sections; } // 1: layout, 2: what is shown
+    int GetDisplayOptions() const { return m_nDisplayOptions; }
+    void SetMinimizeButtonStyle(int style) { m_nMinimizeButtonStyle = style; } // 1: a pin
+    int GetMinimizeButtonStyle() const { return m_nMinimizeButtonStyle; }
+
+    virtual void SetExtendedMargins(BOOL on);
+    virtual void ApplyMargins();
+    CSize GetMargins() const { return m_sizeMargins; }
+    void SetSizeSpacing(int cx, int cy, BOOL recalc = TRUE);
+    CSize GetSizeSpacing() const { return m_sizeSpacing; }
+    void SetHideSingleTab(BOOL on) { m_bHideSingleTab = on; }
+    virtual BOOL IsSingleTabHidden() const { return m_bHideSingleTab; }
+    BOOL AreTabsShown() const { return m_bTabsShown; }
+    void SetApplicationModes(UINT mask);
+    UINT GetApplicationModes() const { return m_nApplicationModes; }
+
+    // --- Menus
+    BOOL OnShowControlBarMenu(CWnd* frame, CPoint point) override;
+    virtual BOOL OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBaseRibbonElement* element);
+    virtual BOOL OnShowQATCustomizeMenu(CWnd* window, int x, int y, CZynBaseRibbonElement* element);
+    virtual BOOL OnShowDisplayOptionsMenu(CWnd* window, int x, int y, CZynBaseRibbonElement* element);
+    virtual BOOL OnShowEditContextMenu(CWnd* edit, int x, int y);
+    virtual void OnBeforeShowContextMenu(CMenu& menu) {}
+    virtual void OnBeforeShowDisplayOptionsMenu(CMenu& menu) {}
+    virtual BOOL OnBeforeShowPaletteContextMenu(const CZynBaseRibbonElement* element, CMenu& menu);
+    BOOL DrawMenuItemImage(CDC* dc, UINT id, CRect rect, BOOL disabled, BOOL checked);
+
+    // --- Caption and frame
+    BOOL ReplacesFrameCaption() const { return m_bReplaceFrameCaption; }
+    virtual BOOL IsFrameCaptionBar() const { return FALSE; }
+    virtual BOOL IsFrameIconShown() const;
+    void SetFrameIconMode(int mode, BOOL relayout = TRUE); // 0: none, 1: always, 2: as the theme has it
+    void SetCaptionStyle(int style, BOOL redraw = TRUE);
+    int GetCaptionStyle() const { return m_nCaptionStyle; }
+    void SetCustomButtonFrame(BOOL on, BOOL redraw = TRUE);
+    BOOL HasCustomButtonFrame() const { return m_bCustomButtonFrame; }
+    virtual void ApplyCaptionStyle();
+    virtual int GetFrameBorderHeight() const;
+    virtual CSize GetSmallIconSize() const;
+    CRect DrawFrameIcon(CDC* dc); // in the caption; the rectangle is empty without one
+    virtual void DrawIcon(CDC* dc, HICON icon, CRect rect, BOOL scaled = FALSE);
+    virtual void ShowSystemMenu(CPoint screen);
+    virtual void SetMDIChildSystemButtons(BOOL maximized, CWnd* child);
+    void SetCaptionButtonsWindow(CWnd* child);
+    void EnableCaptionMDITabs(BOOL enable, int style = 0);
+    BOOL HasCaptionMDITabs() const { return m_pCaptionMDITabs != nullptr; }
+    CZynBaseRibbonElement* GetCaptionMDITabs() const { return m_pCaptionMDITabs; }
+    int CopyCaptionElementsFrom(const CZynRibbonBar& source);
+    CFrameWnd* GetFrame() const; // null in a dialog
+    BOOL IsFrameMaximized() const;
+    BOOL IsOnGlass() const { return m_bVMDrawsCaption; }
+    BOOL AreTabsOnGlass() const { return m_bTabsOnGlass; }
+    CRect GetCaptionRect() const { return m_rectCaption; }
+    CRect GetCaptionTextRect() const { return m_rectCaptionText; }
+    CRect GetFrameIconRect() const { return m_rectFrameIcon; }
+    CRect GetCaptionButtonsRect() const { return m_rectCaptionButtons; }
+    void ApplyThemeLook(const CZynThemeLook& look);
+
+    // --- Layout and painting
+    int GetCaptionHeight() const override { return m_nCaptionHeight; }
+    int GetTabsHeight() const { return m_nTabsHeight; }
+    int GetCategoryHeight() const { return m_nCategoryHeight; }
+    int GetTextRowHeight() const { return m_nTextRowHeight; }
+    int GetTabsShrinkPercent() const { return m_nTabsShrinkPercent; }
+    CRect GetTabsAreaRect() const { return m_rectTabsArea; }
+    void AdjustLayout() override;
+    CSize CalcFixedLayout(BOOL stretch, BOOL horz) override;
+    void ForceRecalcLayout(BOOL redrawFrame = TRUE, BOOL refreshFonts = FALSE);
+    virtual void RecalcFrameLayout(BOOL redraw = FALSE);
+    virtual void OnFrameSizeChanged(int cx, int cy);
+    virtual void OnFillBackground(CDC* dc, CRect rect);
+    void DoPaint(CDC* dc) override;
+    void RedrawElement(CZynBaseRibbonElement* element);
+    void UpdateTabsGroup();
+
+    virtual CFont* GetFont() const;
+    CFont* GetBoldFont() const;
+    CFont* GetUnderlineFont() const;
+    virtual void OnFontChanged();
+    virtual CWnd* GetOwnerWindow() const;
+
+    // --- Mouse
+    virtual CZynBaseRibbonElement* HitTest(CPoint point, BOOL forTooltip = FALSE, BOOL checkCategory = FALSE);
+    CZynBaseRibbonElement* GetHighlightedElement() const { return m_pHighlighted; }
+    CZynBaseRibbonElement* GetPressedElement() const { return m_pPressed; }
+    void ResetMouseState();
+    void OnCancelModeRibbon();
+    void AnimateNextSwitch() { m_bAnimateNextSwitch = TRUE; } // the mark glides to the next tab
+    BOOL AreAnimationsAllowed() const;
+    BOOL GetTabAnimationRect(CRect& rect) const; // where the gliding mark is now; FALSE: it rests
+
+    // --- Tooltips
+    void SetToolTipOptions(BOOL enabled, BOOL descriptions = TRUE);
+    void SetToolTipFooter(BOOL enabled, LPCTSTR text, const Commands* commands = nullptr); // none: of every button
+    void OnPrepareToolTip(CToolTipCtrl* toolTip, CZynBaseRibbonElement* element, CPoint position = CPoint(-1, -1));
+    void SetToolTipFooterCommand(CZynBaseRibbonElement* element);
+    void UpdateToolTipRects();
+    void HideToolTip();
+    BOOL AreToolTipsEnabled() const { return m_bToolTips; }
+
+    // --- Key tips and keyboard
+    void SetKeyTipOptions(BOOL enabled, int delay = 200);
+    BOOL AreKeyTipsEnabled() const { return m_bKeyTips; }
+    void ShowKeyTips(CObject* owner = nullptr, BOOL setFocus = FALSE); // of a category, panel or element; null: all
+    void HideKeyTips(BOOL focusFrame = FALSE);
+    BOOL ProcessKeyTipKey(UINT key);
+    BOOL OnNavigateKey(UINT key);
+    // scroll: 1 and -1 scroll the category right and left, 2 and -2 go to its last and first element.
+    static CZynBaseRibbonElement* FindNextFocusElement(UINT key, const Elements& elements, CRect bounds,
+                                                       CZynBaseRibbonElement* current, BOOL leftScroll,
+                                                       BOOL rightScroll, int& scroll, BOOL wrap);
+    virtual BOOL OnProcessKey(UINT key);
+    BOOL OnSysKeyDown(CFrameWnd* frame, UINT key, LPARAM keyFlags);
+    BOOL OnSysKeyUp(CFrameWnd* frame, UINT key);
+    virtual UINT TranslateKey(UINT key);
+    virtual void HideKeyTipsAndToolTip();
+    int GetKeyTipLevel() const { return m_nKeyTipLevel; }
+
+    // --- State
+    BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
+    BOOL SaveState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
+    virtual CString GetRegistrySection() const;
+
+    // --- Customization
+    void EnableCustomization(BOOL on = TRUE) { m_bCustomization = on; }
+    BOOL IsCustomizationEnabled() const { return m_bCustomization; }
+    CZynRibbonUserChanges& GetCustomization() const { return *m_pCustomization; }
+    virtual void LoadCustomization(const CString& text);
+    virtual BOOL LoadCustomizationFromFile(LPCTSTR path);
+    virtual BOOL SaveCustomizationToFile(LPCTSTR path);
+    virtual void ApplyCustomization(const CZynRibbonUserChanges& changes);
+    virtual void AddCustomCategory(CZynRibbonCategory* category, int custom = 2); // 2: as it is
+    void ResetCustomCategories(BOOL keep);
+    void RecomputeNextKeys(BOOL categories, BOOL panels);
+    CZynRibbonPanel* FindPanelByKey(int categoryKey, int panelKey) const; // any category with -1
+    BOOL IsPanelInRibbon(const CZynRibbonDefaultPanelButton* button) const;
+    int CollectElements(Elements& elements, BOOL commandsOnly = FALSE, BOOL withPreview = FALSE,
+                        BOOL withHidden = FALSE) const;
+    static CString FormatCustomKeyTip(const CString& prefix, int number);
+    virtual BOOL IsCommandHidden(UINT id) const;
+    int AllocCategoryKey() { return m_nNextCategoryKey++; }
+    int AllocPanelKey() { return m_nNextPanelKey++; }
+    void SetVersionStamp(int version) { m_nVersionStamp = version; }
+    int GetVersionStamp() const { return m_nVersionStamp; }
+
+    // --- Images
+    virtual double GetImagesLuminosity() const { return m_dLuminosityApplied; } // 1: as they are
+    void SetImagesLuminosity(double factor, BOOL dark);
+    BOOL UsesDarkImages() const { return m_bDarkImagesApplied; }
+    virtual void ApplyLuminosity(CZynImageStrip& images, double factor);
+    virtual void ApplyImagesLuminosity(double factor, BOOL dark);
+    virtual void UpdateImagesLuminosity(BOOL force = FALSE);
+    void SetImagesScale(double factor, BOOL flag = FALSE);
+    double GetImagesScale() const { return m_dImagesScale; }
+    virtual BOOL UsesGrayDisabledImages() const { return FALSE; }
+    virtual BOOL DrawCommandImage(CDC* dc, CZynBaseRibbonElement* element, CRect rect);
+    virtual CSize GetCommandImageSize(CZynBaseRibbonElement* element);
+    virtual void AppendCustomSuffix(CString& name) const { name += m_strCustomSuffix; }
+
+    // --- Notifications
+    virtual void OnVisualManagerChanged();
+    void OnChangeRTL(BOOL rtl) override;
+    virtual void OpenPinnedFile(LPCTSTR path); // by the application, once the bar is idle
+    void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler) override;
+
+    // --- As other bars do
+    BOOL IsLayoutEnabled() const override { return !IsCollapsedToCaption(); }
+    BOOL HideWithFrameBars() const override { return FALSE; }
+    BOOL AllowShowOnBarMenu() const override { return FALSE; }
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    BOOL PreTranslateMessage(MSG* msg) override;
+
+    // --- Screen readers
+    void SetFlatAccessibility(BOOL on) { m_bFlatAccessibility = on; }
+    virtual BOOL IsFlatAccessibility() const { return m_bFlatAccessibility; } // all elements in one list
+    int GetAccChildCount();
+    virtual CZynBaseRibbonElement* GetAccChildElement(int index); // from 1
+    virtual CZynBaseRibbonElement* AccHitTestElement(CPoint point);
+    int NotifyAccFocus(CZynBaseRibbonElement* element);
+    BOOL OnSetAccData(long child) override;
+    HRESULT get_accChildCount(LONG* count) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** object) override;
+    HRESULT get_accName(VARIANT child, BSTR* name) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* role) override;
+    HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT child) override;
+    HRESULT accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT accDoDefaultAction(VARIANT child) override;
+
+    CZynRibbonTabsGroup& GetTabsGroup() const { return *m_pTabs; }
+    CZynRibbonButtonsGroup& GetTabElements() const { return *m_pTabElements; }         // left of the tabs
+    CZynRibbonButtonsGroup& GetCaptionElements() const { return *m_pCaptionElements; } // right of them
+    const Elements& GetExtraElements() const { return m_arExtraElements; }             // in the caption
+    CZynRibbonCaptionButton& GetCaptionButton(int index) const;                        // minimize, maximize, close
+    int GetOwnedCommandID() { return m_nNextButtonID--; } // for elements without a command of their own
+
+    BOOL m_bPaletteScrollButtons = TRUE;
+    BOOL m_bRemoveFrameMenu = TRUE; // when the bar is made
+
+protected:
+    enum : int { StateMinimized = 1, StateCollapsed = 2 };
+
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT cs);
+    afx_msg void OnDestroy();
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnSizing(UINT side, LPRECT rect);
+    afx_msg void OnPaint();
+    afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
+    afx_msg BOOL OnMouseWheel(UINT flags, short delta, CPoint point);
+    afx_msg LRESULT OnMouseLeave(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnCancelMode();
+    afx_msg void OnTimer(UINT_PTR id);
+    afx_msg void OnSetFocus(CWnd* oldWindow);
+    afx_msg void OnKillFocus(CWnd* newWindow);
+    afx_msg void OnSysCommand(UINT id, LPARAM lParam);
+    afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    afx_msg void OnShowWindow(BOOL show, UINT status);
+    afx_msg void OnSettingChange(UINT flags, LPCTSTR section);
+    afx_msg void OnSysColorChange();
+    afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPostRecalcLayout(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnUpdateQATItems(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnOpenPinnedFile(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnEraseChildControlBackground(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnAfterChangeUILanguage(WPARAM wParam, LPARAM lParam);
+    afx_msg BOOL OnToolTipNeedText(UINT id, NMHDR* header, LRESULT* result);
+    DECLARE_MESSAGE_MAP()
+
+    // --- Keyboard
+    BOOL PreTranslateKey(MSG* msg); // WM_KEYDOWN; TRUE: it ends here
+    void OnKeyTipTimer();
+    void DestroyKeyTips();
+    void UpdateKeyTipWindows();
+    void ShowDeferredKeyTips(); // asked for while the auto-hide popup was still to open
+
+    static constexpr UINT_PTR RepeatTimer = 1;
+    static constexpr UINT_PTR KeyTipTimer = 2;
+
+    // Where it lives
+    BOOL m_bInDialogBar = FALSE;
+    BOOL m_bReplaceFrameCaption;
+    BOOL m_bWasZoomed = FALSE;
+    BOOL m_bHighContrast = FALSE;
+
+    // Sizes, computed by CalcFixedLayout, and places, by AdjustLayout
+    int m_nBarHeight = 0;
+    int m_nTabsHeight = 0;
+    int m_nCategoryHeight = 0;
+    int m_nCaptionHeight = 0;
+    int m_nTextRowHeight = 0;
+    int m_nTabsShrinkPercent = 0;
+    int m_nLeftExtraElements = 0; // that had room
+    int m_nMDITabsLineY = -1;
+    BOOL m_bRecalcCategoryHeight = TRUE;
+    BOOL m_bLayoutDirty = TRUE;
+    BOOL m_bTabsShown = FALSE;
+    BOOL m_bFullRedraw = FALSE; // after the next layout
+    CRect m_rectCaption{0, 0, 0, 0};
+    CRect m_rectCaptionText{0, 0, 0, 0};
+    CRect m_rectCaptionButtons{0, 0, 0, 0}; // those that the system draws
+    CRect m_rectFrameIcon{0, 0, 0, 0};
+    CRect m_rectTabsArea{0, 0, 0, 0};
+    CRect m_rectBackstageClose{0, 0, 0, 0};
+    CRect m_rectModernArea{0, 0, 0, 0}; // the theme's, when it was asked last
+
+    HFONT m_hUserFont = nullptr; // whoever gave it keeps it
+    mutable CFont m_fontBold;
+    mutable CFont m_fontUnderline;
+    mutable HFONT m_hDerivedFrom = nullptr; // the font that these two are made of
+
+    // Categories
+    CZynRibbonCategory* m_pActiveCategory = nullptr;
+    CZynRibbonCategory* m_pCategoryBeforePreview = nullptr;
+    CZynRibbonCategory* m_pMainCategory = nullptr; // owned, like the next two
+    CZynRibbonCategory* m_pBackstageCategory = nullptr;
+    CZynRibbonCategory* m_pStartBackstageCategory = nullptr; // fills the frame at the start
+    CZynRibbonCategory* m_pPrintPreviewCategory = nullptr;   // one of the categories
+    Categories m_arCategories;                               // owned
+    std::vector<CZynRibbonCategory*> m_hiddenForPreview;
+    std::vector<std::unique_ptr<CZynRibbonContextCaption>> m_contextCaptions;
+    CZynRibbonContextCaption* m_pActiveContext = nullptr;
+    int m_nNextCategoryKey = 1;
+    int m_nNextPanelKey = 1;
+    int m_nNextButtonID = -100;
+    BOOL m_bNoActiveCategory = FALSE;
+    int m_nContextCaptionsVisible = 2;
+    UINT m_nApplicationModes = UINT(-1);
+
+    // What stands on it
+    CZynRibbonMainButton* m_pMainButton = nullptr;
+    BOOL m_bOwnsMainButton = FALSE;
+    CSize m_sizeMainButton{0, 0}; // at 96 DPI
+    BOOL m_bTabStyleSet = FALSE;
+    BOOL m_bTabStyle = FALSE;
+    std::unique_ptr<CZynRibbonQuickAccessToolbar> m_pQAT;
+    std::unique_ptr<CZynRibbonTabsGroup> m_pTabs;
+    std::unique_ptr<CZynRibbonButtonsGroup> m_pTabElements;
+    std::unique_ptr<CZynRibbonButtonsGroup> m_pCaptionElements;
+    std::unique_ptr<CZynRibbonCaptionButton> m_captionButtons[3];
+    std::unique_ptr<CZynRibbonAutoHideButton> m_pAutoHideButton;
+    std::unique_ptr<CZynRibbonBackstageCloseButton> m_pBackstageCloseButton;
+    Elements m_arExtraElements; // owned
+    Elements m_arLeftExtraElements;
+    CZynBaseRibbonElement* m_pSearchBox = nullptr;      // owned
+    CZynBaseRibbonElement* m_pCaptionMDITabs = nullptr; // owned
+    CZynRibbonSearchOptions m_searchOptions;
+
+    // Quick access toolbar
+    BOOL m_bQATOnTop = TRUE;
+    BOOL m_bQATVisible = TRUE;
+    BOOL m_bQATLabels = FALSE;
+    int m_nQATEditFlags = 4;
+    BOOL m_bQATMenuMode = FALSE;
+    std::vector<UINT> m_pendingQATCommands; // handed over, still to be applied
+
+    // Modes
+    int m_nRibbonState = 0;
+    BOOL m_bAutoHideMode = FALSE;
+    BOOL m_bAutoHideEnabled = TRUE;
+    CZynRibbonPanelMenuBar* m_pAutoHidePopupBar = nullptr;
+    BOOL m_bSimplifiedMode = FALSE;
+    BOOL m_bPrintPreview = TRUE;
+    BOOL m_bPrintPreviewMode = FALSE;
+    BOOL m_bMinimizeButtonShown = FALSE;
+    int m_nMinimizeButtonPlacement = 0;
+    int m_nMinimizeButtonStyle = 0;
+    int m_nDisplayOptions = 0;
+    BOOL m_bHideSingleTab = FALSE;
+    CSize m_sizeMargins{0, 0};
+    CSize m_sizeSpacing{0, 0};
+
+    // Backstage
+    BOOL m_bBackstageEnabled = FALSE;
+    BOOL m_bBackstageMode = FALSE;
+    BOOL m_bStartBackstageMode = FALSE;
+    BOOL m_bBackstageItemsFlag = TRUE;
+    BOOL m_bBackstagePageCaptions = FALSE;
+    int m_nBackstageStartPage = -1;
+    int m_nBackstageStartValue = 0;
+    int m_nBackstageDefaultPage = -1;
+    int m_nBackstageScroll = 0;
+    int m_nStartBackstageNavWidth = 0;
+
+    // Caption
+    BOOL m_bVMDrawsCaption = FALSE; // on the frame's glass
+    BOOL m_bTabsOnGlass = FALSE;
+    int m_nFrameIconMode = 2;
+    int m_nCaptionStyle = 2;
+    BOOL m_bCustomButtonFrame = TRUE;
+    HWND m_hwndMDIChild = nullptr; // maximized, its buttons stand beside the tabs
+    int m_nMDIChildButtons = 0;
+
+    // Mouse
+    CZynBaseRibbonElement* m_pHighlighted = nullptr;
+    CZynBaseRibbonElement* m_pPressed = nullptr;
+    BOOL m_bTracked = FALSE;
+    BOOL m_bElementsChanged = FALSE;
+    BOOL m_bHitTestForToolTip = FALSE;
+    int m_nRepeatDelay = 100;
+    BOOL m_bRepeating = FALSE;
+    BOOL m_bAnimateNextSwitch = FALSE;
+    std::unique_ptr<CZynAnimationController> m_pTabAnimation;
+    CRect m_rectTabAnimationFrom{0, 0, 0, 0};
+    CRect m_rectTabAnimation{0, 0, 0, 0};
+
+    // Tooltips
+    CToolTipCtrl* m_pToolTip = nullptr;
+    BOOL m_bToolTips = TRUE;
+    BOOL m_bToolTipDescriptions = TRUE;
+    BOOL m_bToolTipFooter = FALSE;
+    CString m_strToolTipFooter;
+    std::vector<UINT> m_toolTipFooterCommands; // none: every button
+    UINT m_nToolTipFooterCommand = 0;
+
+    // Keyboard
+    BOOL m_bKeyTips = TRUE;
+    int m_nKeyTipsDelay = 200;
+    int m_nKeyTipLevel = -1; // 0: all, 1: those of m_pKeyTipOwner
+    CObject* m_pKeyTipOwner = nullptr;
+    CObject* m_pKeyTipEscapeTarget = nullptr;
+    CString m_strKeyTipPrefix;
+    CArray<CZynRibbonKeyTipWnd*, CZynRibbonKeyTipWnd*> m_arKeyTips; // owned
+    BOOL m_bAltPressPending = FALSE;
+    BOOL m_bEditMenuShown = FALSE;
+    BOOL m_bNoKeyTipsOnFocus = FALSE;
+    int m_nAccFocusChild = -1;
+
+    // Customization
+    BOOL m_bCustomization = FALSE;
+    std::unique_ptr<CZynRibbonUserChanges> m_pCustomization;
+    BOOL m_bUtf8CustomizationFiles = TRUE;
+    CString m_strCustomizationSignature; // empty: the program's name
+    CString m_strCustomSuffix = u" (Custom)";
+    CString m_strCustomCategoryKeys = u"Y";
+    CString m_strCustomPanelKeys = u"Z";
+    int m_nVersionStamp = 0;
+
+    // Images
+    CZynImageStrip m_imagesBack;
+    CZynImageStrip m_imagesUserSmall;
+    CZynImageStrip m_imagesUserLarge;
+    double m_dLuminosityApplied = 1.0;
+    double m_dLuminosity = 1.0;
+    double m_dImagesScale = 1.0;
+    BOOL m_bImagesScaleFlag = FALSE;
+    BOOL m_bDarkTheme = FALSE;
+    BOOL m_bDarkImagesApplied = FALSE;
+
+    BOOL m_bFlatAccessibility = FALSE;
+    CString m_strPinnedFile;
+
+private:
+    // Everything that stands on the bar beside its categories.
+    template <class Visit>
+    void ForEachOwnElement(Visit visit) const;
+    template <class Visit>
+    void ForEachCategory(Visit visit) const; // with those of the application button
+
+    // Layout
+    int Scale(int value) const;
+    BOOL IsTabsRowVisible() const;
+    void PlaceCaptionButtons();
+    void PlaceCaptionElements(CDC* dc);
+    void PlaceMainButton(CDC* dc);
+    void PlaceQAT(CDC* dc);
+    void PlaceLeftCaptionElements(CDC* dc);
+    void PlaceTabs(CDC* dc, CRect row);
+    void PlaceContextCaptions(CDC* dc);
+    void ExtendGlass();
+    void RedrawAfterLayout();
+    void UpdateCaptionButtonToolTips();
+    void EmptyRects();
+
+    // Painting
+    void PaintCaption(CDC* dc, const CRect& tabs);
+    BOOL PaintBackstageClose(CDC* dc);
+    void PaintQAT(CDC* dc);
+    void PaintTabsRow(CDC* dc, const CRect& tabs);
+
+    // Mouse
+    CRect GetDragArea(BOOL startBackstage = TRUE) const;
+    BOOL IsOnSystemMenuCorner(CPoint point) const;
+    void StartRepeating();
+    void StopRepeating();
+    void ReleaseElements(); // highlighted and pressed
+
+    CZynRibbonCategory* MakeCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize, CSize largeSize,
+                                     CRuntimeClass* runtimeClass);
+    CZynRibbonCategory* FindFirstUsableCategory() const; // neither hidden nor of a context
+    void ActivateCategory(CZynRibbonCategory* category);
+    void NotifyCategoryChanged();
+    BOOL ShowCategoryPopup(CZynRibbonCategory* category);
+    BOOL StartTabAnimation(CZynRibbonCategory* from, CZynRibbonCategory* to);
+    CString GetStateKeyName(LPCTSTR profileName, int index, UINT id) const;
+    void SetMinimized(BOOL minimized);
+    void RunMenuCommand(CWnd* window, int command, CZynBaseRibbonElement* element);
+    void RefreshAfterQATChange(BOOL popup, BOOL redrawChildren);
+    CString GetSignature() const;
+};
