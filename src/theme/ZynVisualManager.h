@@ -722,137 +722,114 @@ public:
 
     // Ribbon
     virtual BOOL UseFlatDialogLayout() { return FALSE; }
-    virtual int GetRibbonImageEffect(CZynBaseRibbonElement* element) { return 0; }
+    virtual int GetRibbonImageEffect(CZynBaseRibbonElement* element);
     virtual void UpdateRibbonMetrics(CZynRibbonBar* bar) {}
     virtual void UpdateRibbonImages(CZynRibbonBar* bar) {}
-    virtual COLORREF DrawRibbonBottomLine(CDC* dc, CZynRibbonBar* bar, CRect rect) { return COLORREF(-1); }
-    virtual void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) {}
-    virtual void DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton* button, CRect rect) {}
-    virtual void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) {}
-    virtual void DrawRibbonPanelMenuBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) {}
-    virtual void DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll) {}
-    virtual void DrawRibbonCategoryScrollArrow(CDC* dc, CZynBaseRibbonElement* element) {}
-    virtual COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active) { return COLORREF(-1); }
+    virtual COLORREF DrawRibbonBottomLine(CDC* dc, CZynRibbonBar* bar, CRect rect);
+    virtual void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button);
+    virtual void DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton* button, CRect rect);
+    virtual void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect);
+    virtual void DrawRibbonPanelMenuBackground(CDC* dc, CZynRibbonCategory* category, CRect rect);
+    virtual void DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll);
+    virtual void DrawRibbonCategoryScrollArrow(CDC* dc, CZynBaseRibbonElement* element);
+    virtual COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active);
     virtual BOOL UseModernRibbonTabs() { return FALSE; }
     virtual BOOL DrawRibbonTabModern(CDC* dc, CZynRibbonTab* tab, BOOL active) { return FALSE; }
     virtual CRect GetRibbonActiveTabMarkRect(CZynRibbonTab* tab) { return CRect(0, 0, 0, 0); }
-    virtual COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) { return COLORREF(-1); }
-    virtual COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr) { return COLORREF(-1); }
+    virtual COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect);
+    virtual COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr);
     virtual BOOL ShowRibbonPanelHighlight() { return TRUE; }
-    virtual COLORREF DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect, CRect caption)
-    {
-        return COLORREF(-1);
-    }
-    virtual void DrawRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect) {}
-    virtual COLORREF FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect) { return COLORREF(-1); }
-    virtual void DrawRibbonLaunchButton(CDC* dc, CZynRibbonLaunchButton* button, CZynRibbonPanel* panel) {}
-    virtual void DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button) {}
-    virtual void DrawRibbonDefaultPanelButtonContent(CDC* dc, CZynRibbonDefaultPanelButton* button) {}
-    virtual void DrawRibbonDefaultPanelButtonImage(CDC* dc, CZynRibbonDefaultPanelButton* button, CRect rect) {}
-    virtual COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) { return COLORREF(-1); }
-    virtual COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button) { return COLORREF(-1); }
+    virtual COLORREF DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect, CRect caption);
+    virtual void DrawRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect);
+    virtual COLORREF FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect);
+    virtual void DrawRibbonLaunchButton(CDC* dc, CZynRibbonLaunchButton* button, CZynRibbonPanel* panel);
+    virtual void DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button);
+    virtual void DrawRibbonDefaultPanelButtonContent(CDC* dc, CZynRibbonDefaultPanelButton* button);
+    virtual void DrawRibbonDefaultPanelButtonImage(CDC* dc, CZynRibbonDefaultPanelButton* button, CRect rect);
+    virtual COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button);
+    virtual COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button);
     virtual BOOL IsRibbonButtonThemedDefault(CZynBaseRibbonElement* element) { return FALSE; }
-    virtual COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled)
-    {
-        return COLORREF(-1);
-    }
-    virtual COLORREF GetRibbonEditTextColor(BOOL disabled) { return COLORREF(-1); }
-    virtual COLORREF GetRibbonEditPromptColor() { return COLORREF(-1); }
-    virtual void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) {}
-    virtual void DrawRecentFileButtonBorder(CDC* dc, CZynRibbonButton* button) {}
-    virtual void DrawRibbonButtonCheckFrame(CDC* dc, CRect rect) {}
-    virtual COLORREF FillRibbonMainPanelButton(CDC* dc, CZynRibbonButton* button) { return COLORREF(-1); }
-    virtual void DrawRibbonMainPanelButtonBorder(CDC* dc, CZynRibbonButton* button) {}
+    virtual COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled);
+    virtual COLORREF GetRibbonEditTextColor(BOOL disabled);
+    virtual COLORREF GetRibbonEditPromptColor();
+    virtual void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button);
+    virtual void DrawRecentFileButtonBorder(CDC* dc, CZynRibbonButton* button);
+    virtual void DrawRibbonButtonCheckFrame(CDC* dc, CRect rect);
+    virtual COLORREF FillRibbonMainPanelButton(CDC* dc, CZynRibbonButton* button);
+    virtual void DrawRibbonMainPanelButtonBorder(CDC* dc, CZynRibbonButton* button);
     virtual COLORREF GetRibbonComboDropColor(CZynBaseRibbonElement* element) { return COLORREF(-1); }
-    virtual COLORREF GetRibbonComboTextColor(BOOL disabled, BOOL prompt) { return COLORREF(-1); }
-    virtual void DrawDropDownSeparator(CDC* dc, CZynBaseRibbonElement* element, CRect rect) {}
-    virtual int GetRibbonQatOffset(CZynRibbonBar* bar) { return 0; }
-    virtual void DrawRibbonCaption(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
-    virtual int GetRibbonCaptionStyle(CZynRibbonBar* bar) { return 0; }
+    virtual COLORREF GetRibbonComboTextColor(BOOL disabled, BOOL prompt);
+    virtual void DrawDropDownSeparator(CDC* dc, CZynBaseRibbonElement* element, CRect rect);
+    virtual int GetRibbonQatOffset(CZynRibbonBar* bar);
+    virtual void DrawRibbonCaption(CDC* dc, CZynRibbonBar* bar, CRect rect);
+    virtual int GetRibbonCaptionStyle(CZynRibbonBar* bar);
     virtual BOOL UseRibbonCaptionExtraArea() { return TRUE; }
-    virtual COLORREF GetRibbonCaptionTextColor(CZynRibbonBar* bar, BOOL active) { return COLORREF(-1); }
+    virtual COLORREF GetRibbonCaptionTextColor(CZynRibbonBar* bar, BOOL active);
     virtual int GetQatLeftOffset() { return 0; }
     virtual CSize GetButtonsGroupPadding() { return CSize(0, 0); }
     virtual int GetQatExtraOffset() { return 0; }
     virtual int GetQatButtonSpacing(BOOL flag) { return flag ? 1 : 3; }
-    virtual CSize GetRibbonCaptionMargins() { return CSize(0, 0); }
-    virtual COLORREF GetRibbonDisabledTextColor(CZynBaseRibbonElement* element = nullptr) { return COLORREF(-1); }
-    virtual BOOL UseLightImagesInPanelMenu(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
-    virtual BOOL UseLightImagesInTabRow(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
-    virtual BOOL UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
-    virtual BOOL UseLightImagesOnRibbonButton(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
-    virtual BOOL UseLightImagesOnBar(CZynBaseRibbonElement* element = nullptr) { return FALSE; }
+    virtual CSize GetRibbonCaptionMargins();
+    virtual COLORREF GetRibbonDisabledTextColor(CZynBaseRibbonElement* element = nullptr);
+    virtual BOOL UseLightImagesInPanelMenu(CZynBaseRibbonElement* element = nullptr);
+    virtual BOOL UseLightImagesInTabRow(CZynBaseRibbonElement* element = nullptr);
+    virtual BOOL UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element = nullptr);
+    virtual BOOL UseLightImagesOnRibbonButton(CZynBaseRibbonElement* element = nullptr);
+    virtual BOOL UseLightImagesOnBar(CZynBaseRibbonElement* element = nullptr);
     virtual BOOL UseLightImagesDefault() { return FALSE; }
-    virtual COLORREF GetRibbonDisabledColor(BOOL flag) { return COLORREF(-1); }
-    virtual void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button) {}
+    virtual COLORREF GetRibbonDisabledColor(BOOL flag);
+    virtual void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button);
     virtual COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect) { return COLORREF(-1); }
     virtual void DrawDropTriangle(CDC* dc, CRect rect, BOOL disabled, BOOL horizontal = FALSE); // for a missing image
-    virtual void DrawRibbonMainPanelFrame(CDC* dc, CRect rect) {}
-    virtual void FillRibbonMainPanel(CDC* dc, CRect rect) {}
-    virtual void FillRibbonMainPanelBottom(CDC* dc, CRect rect) {}
+    virtual void DrawRibbonMainPanelFrame(CDC* dc, CRect rect);
+    virtual void FillRibbonMainPanel(CDC* dc, CRect rect);
+    virtual void FillRibbonMainPanelBottom(CDC* dc, CRect rect);
     virtual void DrawRibbonLabelBackground(CDC* dc, CZynBaseRibbonElement* label, CRect rect) {}
-    virtual void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon) {}
-    virtual void DrawRibbonPaletteIconGlyph(CDC* dc, CZynRibbonPaletteIcon* icon, CRect rect, int glyph) {}
-    virtual void DrawRibbonPaletteFrame(CDC* dc, CRect rect) {}
+    virtual void DrawRibbonPaletteIcon(CDC* dc, CZynRibbonPaletteIcon* icon);
+    virtual void DrawRibbonPaletteIconGlyph(CDC* dc, CZynRibbonPaletteIcon* icon, CRect rect, int glyph);
+    virtual void DrawRibbonPaletteFrame(CDC* dc, CRect rect);
     virtual COLORREF GetRibbonContextColor(int colorIndex);
-    virtual COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) { return COLORREF(-1); }
+    virtual COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption);
     virtual void DrawRibbonContextCaptionText(CDC* dc, CZynRibbonContextCaption* caption, CRect rect,
-                                              const CString& text)
-    {
-    }
-    virtual COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane)
-    {
-        return COLORREF(-1);
-    }
+                                              const CString& text);
+    virtual COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane);
     virtual void DrawRibbonSliderThumbFrame(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed,
-                                            BOOL disabled)
-    {
-    }
+                                            BOOL disabled);
     virtual void GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled,
-                                             COLORREF& frame, COLORREF& fill, COLORREF& glyph)
-    {
-    }
-    virtual void DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed, BOOL disabled)
-    {
-    }
-    virtual void DrawRibbonSliderChannel(CDC* dc, CZynRibbonSlider* slider, CRect rect) {}
+                                             COLORREF& frame, COLORREF& fill, COLORREF& glyph);
+    virtual void DrawSliderThumb(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL hot, BOOL pressed, BOOL disabled);
+    virtual void DrawRibbonSliderChannel(CDC* dc, CZynRibbonSlider* slider, CRect rect);
     virtual void DrawRibbonSliderZoomButton(CDC* dc, CZynRibbonSlider* slider, CRect rect, BOOL zoomIn, BOOL hot,
-                                            BOOL pressed, BOOL disabled)
-    {
-    }
+                                            BOOL pressed, BOOL disabled);
     virtual void DrawRibbonProgressBar(CDC* dc, CZynRibbonProgressBar* progress, CRect rect, CRect filled,
-                                       BOOL infinite = FALSE)
-    {
-    }
+                                       BOOL infinite = FALSE);
     virtual void DrawRibbonBackgroundDecoration(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
-    virtual void FillRibbonPanelMenuBar(CDC* dc, CRect rect) {}
-    virtual void FillRibbonMenuArea(CDC* dc, CRect rect) {}
+    virtual void FillRibbonPanelMenuBar(CDC* dc, CRect rect);
+    virtual void FillRibbonMenuArea(CDC* dc, CRect rect);
     virtual BOOL GetRibbonPanelMenuFlag() { return m_nRibbonFlags[0]; }
-    virtual void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal = FALSE) {}
+    virtual void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal = FALSE);
     virtual BOOL UseLayeredPopupWindows() { return FALSE; }
-    virtual void DrawRibbonKeyTip(CDC* dc, CZynBaseRibbonElement* element, CRect rect, const CString& text) {}
-    virtual void DrawRibbonCheckMark(CDC* dc, CRect rect, int state) {}
-    virtual void DrawRibbonRadioMark(CDC* dc, CRect rect) {}
-    virtual COLORREF GetRibbonHyperlinkColor(CZynBaseRibbonElement* element) { return COLORREF(-1); }
-    virtual COLORREF GetRibbonLabelTextColor(CZynBaseRibbonElement* element) { return COLORREF(-1); }
-    virtual void DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton* button, CRect rect, COLORREF color) {}
-    virtual void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed)
-    {
-    }
-    virtual int GetRibbonTabStyle(CZynBaseRibbonElement* element) { return 0; }
+    virtual void DrawRibbonKeyTip(CDC* dc, CZynBaseRibbonElement* element, CRect rect, const CString& text);
+    virtual void DrawRibbonCheckMark(CDC* dc, CRect rect, int state);
+    virtual void DrawRibbonRadioMark(CDC* dc, CRect rect);
+    virtual COLORREF GetRibbonHyperlinkColor(CZynBaseRibbonElement* element);
+    virtual COLORREF GetRibbonLabelTextColor(CZynBaseRibbonElement* element);
+    virtual void DrawRibbonColorButton(CDC* dc, CZynRibbonColorButton* button, CRect rect, COLORREF color);
+    virtual void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed);
+    virtual int GetRibbonTabStyle(CZynBaseRibbonElement* element);
     virtual int GetRibbonTabsIndent() { return 3; }
     virtual CSize GetRibbonCategoryMargins(CSize margins) { return margins; }
     virtual CSize GetRibbonCategorySpacing() { return CSize(24, 16); }
     virtual BOOL IsCaptionAreaDraggable() { return FALSE; }
-    virtual BOOL IsRibbonBackgroundDark() { return FALSE; }
+    virtual BOOL IsRibbonBackgroundDark();
     virtual BOOL UseRibbonClassicCaption() { return TRUE; }
-    virtual void DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* button, CRect rect) {}
+    virtual void DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* button, CRect rect);
     virtual CSize GetRibbonMinimizeButtonSize(CSize size) { return size; }
     virtual int GetRibbonGroupInset() { return 0; }
     virtual BOOL IsRibbonPanelFlat() { return FALSE; }
     virtual void DrawRibbonPanelSeparator(CDC* dc, CZynRibbonPanel* panel, CRect rect) {}
     virtual int GetRibbonCaptionSpacing() { return 1; }
-    virtual void DrawRibbonBarFrame(CDC* dc, CRect rect) {}
+    virtual void DrawRibbonBarFrame(CDC* dc, CRect rect);
     virtual CRect GetRibbonModernAreaRect(CZynRibbonBar* bar) { return CRect(0, 0, 0, 0); }
     virtual CRect GetRibbonModernAreaRectEx(CZynRibbonBar* bar) { return GetRibbonModernAreaRect(bar); }
     virtual BOOL IsRibbonFlat() { return FALSE; }
@@ -864,28 +841,25 @@ public:
     virtual CFont* GetRibbonButtonFont(CZynBaseRibbonElement* element) { return nullptr; }
     virtual COLORREF GetRibbonQatBackColor() { return COLORREF(-1); }
     virtual void DrawRibbonBarOverlay(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
-    virtual void DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* element, CRect rect) {}
+    virtual void DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* element, CRect rect);
     virtual void DrawRibbonBarLine(CDC* dc, CZynRibbonBar* bar, CRect rect) {}
     virtual COLORREF FillRibbonCaptionButton(CDC* dc, CZynBaseRibbonElement* button, CRect rect,
-                                             COLORREF color = 0xFF000000)
-    {
-        return COLORREF(-1);
-    }
-    virtual void DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab) {}
-    virtual COLORREF FillRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab) { return COLORREF(-1); }
-    virtual void DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDITab* tab, CRect rect) {}
-    virtual void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect) {}
-    virtual COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) { return COLORREF(-1); }
-    virtual COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab) { return COLORREF(-1); }
-    virtual COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab) { return COLORREF(-1); }
-    virtual BOOL IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab) { return FALSE; }
-    virtual BOOL IsRibbonMdiTabFlat() { return FALSE; }
+                                             COLORREF color = 0xFF000000);
+    virtual void DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab);
+    virtual COLORREF FillRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab);
+    virtual void DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDITab* tab, CRect rect);
+    virtual void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect);
+    virtual COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr);
+    virtual COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab);
+    virtual COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab);
+    virtual BOOL IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab);
+    virtual BOOL IsRibbonMdiTabFlat();
     virtual COLORREF GetRibbonMdiTabGlowColor() { return COLORREF(-1); }
     virtual CSize GetRibbonMdiTabPadding() { return CSize(0, 0); }
-    virtual void PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search) {}
+    virtual void PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search);
     virtual CRect GetRibbonEditPadding(CZynBaseRibbonElement* edit) { return CRect(0, 0, 0, 0); }
     virtual BOOL IsQatCustomizeButtonFlat() { return FALSE; }
-    virtual CSize GetRibbonPaletteBorderSize(CZynRibbonPaletteButton* palette) { return CSize(0, 0); }
+    virtual CSize GetRibbonPaletteBorderSize(CZynRibbonPaletteButton* palette);
 
     // Text and icons, MDI client, print preview, tooltips, scroll bars, buttons, sliders, tab controls, menu metrics
     virtual int DrawControlText(CDC* dc, const CString& text, CRect rect, UINT format, int glowSize = 0,

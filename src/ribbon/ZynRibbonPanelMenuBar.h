@@ -1,0 +1,77 @@
+#pragma once
+// The content of every popup of the ribbon: elements in place of menu items, laid out by a panel.
+
+#include "menus/ZynPopupMenuBar.h"
+#include "ribbon/ZynRibbonPanel.h"
+
+class CZynRibbonPanelMenuBar : public CZynPopupMenuBar
+{
+    DECLARE_DYNCREATE(CZynRibbonPanelMenuBar)
+
+public:
+    CZynRibbonPanelMenuBar();
+    explicit CZynRibbonPanelMenuBar(CZynRibbonPanel* panel); // shows a copy
+    CZynRibbonPanelMenuBar(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, int rowMode = 0,
+                           BOOL fillTexts = FALSE, BOOL simplified = FALSE); // shows copies
+    ~CZynRibbonPanelMenuBar() override;
+
+    void AddElements(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, int rowMode, BOOL fillTexts,
+                     BOOL simplified);
+    CZynRibbonPanel* GetPanel() const { return m_pPanel; } // null where a whole category is shown
+    CZynRibbonCategory* GetCategory() const { return m_pCategory; }
+    CZynRibbonBar* GetRibbonBar() const;
+    BOOL IsMainPanel() const { return m_pPanel && m_pPanel->IsMainPanel(); }
+
+    virtual BOOL IsBackstageView() const { return FALSE; }
+    virtual void OnClickButton(CZynRibbonButton* button, CPoint point);
+    virtual void OnChangeHighlighted(CZynBaseRibbonElement* element);
+    virtual void NotifyHighlightToMenu(CZynBaseRibbonElement* element) {}
+    CZynBaseRibbonElement* HitTestElement(CPoint point) const;
+    CZynBaseRibbonElement* FindByOriginal(const CZynBaseRibbonElement* element) const;
+    CZynRibbonButton* GetDroppedDown() const;
+    void PopTooltip();
+    void KillOpenTimer();
+
+    // --- As the bar of a popup menu
+    BOOL IsRibbonPanel() const override { return TRUE; }
+    BOOL ClosesByOwnerClick() const override;
+    CSize GetPopupBarSize(BOOL bVertical) override;
+    void LayoutButtons() override;
+    BOOL OnKey(UINT nKey) override;
+    void CloseDelayedSubMenu() override;
+    void RestoreDelayedSubMenu() override;
+
+    // --- Set by who opens it
+    BOOL m_bDropDown = FALSE;        // a list of items
+    BOOL m_bAllItemsAreMenu = FALSE; // and all look like those of menus
+    int m_nMinItemWidth = 0;
+    CSize m_sizePreferred = CSize(0, 0);
+    BOOL m_bQATMenuLook = FALSE;
+    BOOL m_bFloaty = FALSE;
+    BOOL m_bClosedByKeyboard = FALSE;
+
+protected:
+    afx_msg void OnPaint();
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg LRESULT OnMouseLeave(WPARAM, LPARAM);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
+    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnDestroy();
+    afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+    CZynRibbonPanel* m_pPanel = nullptr;       // owned
+    CZynRibbonCategory* m_pCategory = nullptr; // owned
+    CZynRibbonPanel* m_pSourcePanel = nullptr;
+    CZynRibbonBar* m_pRibbonBar = nullptr;
+    BOOL m_bElementList = FALSE;
+
+private:
+    CZynRibbonButton* m_pWaitingToOpen = nullptr;
+    CZynRibbonButton* m_pWaitingToClose = nullptr;
+    CZynBaseRibbonElement* m_pRepeating = nullptr;
+    BOOL m_bTracking = FALSE;
+    CPoint m_ptOpened = CPoint(-1, -1);
+};
