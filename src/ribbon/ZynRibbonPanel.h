@@ -96,6 +96,14 @@ public:
     CSize GetElementSpacing() const;
     int GetHiddenSimplifiedItems(CZynRibbonElementArray& elements);
     virtual void OnAfterChangeRect(CDC* dc);
+    void StretchTo(int right) // once it is laid out; its elements stay where they are
+    {
+        m_rect.right = right;
+        if (!m_rectCaption.IsRectEmpty())
+            m_rectCaption.right = right;
+        if (CRect& launch = m_btnLaunch.m_rect; !launch.IsRectEmpty())
+            launch.OffsetRect(right - 1 - launch.right, 0);
+    }
 
     // --- The popup of a gallery
     void ScrollPalette(int value, BOOL relative);

@@ -21,6 +21,12 @@ public:
     BOOL IsCategoryHidden(const CZynRibbonCategory* category) const { return FALSE; }
     BOOL IsPanelHidden(const CZynRibbonPanel* panel) const { return FALSE; }
     BOOL IsCommandHidden(UINT id) const { return FALSE; }
+    BOOL GetCategoryName(const CZynRibbonCategory* category, CString& name) const { return FALSE; } // as renamed
+    void GetSortedPanels(const CArray<CZynRibbonPanel*, CZynRibbonPanel*>& panels,
+                         CArray<CZynRibbonPanel*, CZynRibbonPanel*>& list) const
+    {
+        list.Copy(panels);
+    }
     // In the user's order; the bar's own where there is none.
     void GetSortedCategories(const CZynRibbonBar* bar, CArray<CZynRibbonCategory*, CZynRibbonCategory*>& list) const;
 };

@@ -1,0 +1,24 @@
+#pragma once
+#include "ribbon/ZynRibbonButton.h"
+
+// Scrolls the panels of a category. In a simplified ribbon the right one shows the commands that found no room.
+class CZynRibbonCategoryScroll : public CZynRibbonButton
+{
+    DECLARE_DYNCREATE(CZynRibbonCategoryScroll)
+
+public:
+    explicit CZynRibbonCategoryScroll(BOOL left = FALSE) : m_bLeft(left) {}
+
+    BOOL IsRepeatButton() const override { return !m_bSimplified; }
+    BOOL OnRepeatTick() override;
+    void CopyFrom(const CZynBaseRibbonElement& other) override;
+    void OnDraw(CDC* dc) override;
+    void OnMouseMoveOver(CPoint point) override;
+    void OnClick(CPoint) override { OnRepeatTick(); }
+
+    HRESULT get_accParent(IDispatch** ppParent) override;
+    BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
+
+    BOOL m_bLeft; // or the upper one
+    BOOL m_bVertical = FALSE;
+};
