@@ -40,6 +40,47 @@ void CZynDropDownListBox::MeasureItem(LPMEASUREITEMSTRUCT lpMeasure)
     m_pCombo->MeasureItem(lpMeasure);
 }
 
+// --- Scroll bars of the theme
+
+void CZynDropDownListBox::PreSubclassWindow()
+{
+    CListBox::PreSubclassWindow();
+    m_ScrollBars.ReadStyles();
+}
+
+LRESULT CZynDropDownListBox::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    BOOL bHandled = FALSE;
+    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
+    return bHandled ? result : CListBox::WindowProc(message, wParam, lParam);
+}
+
+LRESULT CZynDropDownListBox::ScrollBars::OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return m_List.CListBox::WindowProc(message, wParam, lParam);
+}
+
+BOOL CZynDropDownListBox::ScrollBars::IsEnabled()
+{
+    return SystemInfo().m_dwThemedScrollBarKinds & ZYN_SCROLLBARS_COMBOBOX && m_List.m_pCombo &&
+           m_List.m_pCombo->m_bVisualManagerStyle;
+}
+
+BOOL CZynDropDownListBox::ScrollBars::OnThumbTrack(int nBar, int nPos)
+{
+    if (nBar == SB_VERT)
+        m_List.SetTopIndex(nPos);
+    return nBar == SB_VERT;
+}
+
+BOOL CZynDropDownListBox::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF* pclrThumb)
+{
+    if (!m_List.IsOwnerDraw())
+        return FALSE;
+    m_List.FillBackground(pDC, rect);
+    return TRUE;
+}
+
 // --- Look
 
 BOOL CZynDropDownListBox::IsThemedAndEmpty() const

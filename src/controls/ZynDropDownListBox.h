@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/platform.h"
+#include "controls/ZynNcScrollBars.h"
 
 class CZynComboBox;
 
@@ -9,6 +9,8 @@ class CZynDropDownListBox : public CListBox
     DECLARE_DYNAMIC(CZynDropDownListBox)
 
 public:
+    CZynDropDownListBox() : m_ScrollBars(*this) {}
+
     void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
     void MeasureItem(LPMEASUREITEMSTRUCT lpMeasure) override;
 
@@ -17,6 +19,9 @@ public:
     CZynComboBox* m_pCombo = nullptr;
 
 protected:
+    void PreSubclassWindow() override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+
     afx_msg BOOL OnEraseBkgnd(CDC* pDC);
     afx_msg void OnPaint();
     afx_msg void OnNcPaint();
@@ -30,8 +35,23 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    class ScrollBars : public CZynNcScrollBars
+    {
+    public:
+        explicit ScrollBars(CZynDropDownListBox& list) : CZynNcScrollBars(&list), m_List(list) {}
+        LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+        BOOL IsEnabled() override;
+        BOOL OnThumbTrack(int nBar, int nPos) override;
+        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+
+    private:
+        CZynDropDownListBox& m_List;
+    };
+
     BOOL IsOwnerDraw() const { return (GetStyle() & (LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE)) != 0; }
     BOOL IsThemedAndEmpty() const;
     void FillBackground(CDC* pDC, CRect rect);
     int ItemFromPoint(CPoint point) const; // -1: none
+
+    ScrollBars m_ScrollBars;
 };

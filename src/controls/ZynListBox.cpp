@@ -182,7 +182,7 @@ BOOL CZynListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRES
 
 // --- Start and sizes
 
-CZynListBox::CZynListBox() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
+CZynListBox::CZynListBox() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle), m_ScrollBars(*this) {}
 
 CZynListBox::~CZynListBox() = default;
 
@@ -197,11 +197,48 @@ int CZynListBox::OnCreate(LPCREATESTRUCT lpCreateStruct)
 void CZynListBox::PreSubclassWindow()
 {
     CListBox::PreSubclassWindow();
+    m_ScrollBars.ReadStyles();
     HFONT hFont = nullptr;
     CZynCommonTools::GetParentDialogFont(m_hWnd, hFont, FALSE);
     Initialize();
     if (hFont)
         ApplyFont(hFont);
+}
+
+// --- Scroll bars of the theme
+
+LRESULT CZynListBox::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    BOOL bHandled = FALSE;
+    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
+    return bHandled ? result : CListBox::WindowProc(message, wParam, lParam);
+}
+
+LRESULT CZynListBox::ScrollBars::OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return m_List.CListBox::WindowProc(message, wParam, lParam);
+}
+
+BOOL CZynListBox::ScrollBars::IsEnabled()
+{
+    return SystemInfo().m_dwThemedScrollBarKinds & ZYN_SCROLLBARS_LISTBOX && m_List.m_bVisualManagerStyle;
+}
+
+// The message has room for 65536 items only.
+BOOL CZynListBox::ScrollBars::OnThumbTrack(int nBar, int nPos)
+{
+    if (nBar != SB_VERT)
+        return FALSE;
+    m_List.SetTopIndex(nPos);
+    m_List.RedrawAll();
+    return TRUE;
+}
+
+BOOL CZynListBox::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF*)
+{
+    COLORREF clrText = COLORREF(-1);
+    m_List.FillBackground(pDC, rect, clrText);
+    return TRUE;
 }
 
 void CZynListBox::Initialize()

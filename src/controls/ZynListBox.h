@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "controls/ZynNcScrollBars.h"
 #include "drawing/ZynImageStrip.h"
 
 class CToolTipCtrl;
@@ -157,6 +158,7 @@ protected:
 
     BOOL PreTranslateMessage(MSG* pMsg) override;
     void PreSubclassWindow() override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* pLResult) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
@@ -199,6 +201,19 @@ protected:
 private:
     struct ListLook;
 
+    class ScrollBars : public CZynNcScrollBars
+    {
+    public:
+        explicit ScrollBars(CZynListBox& list) : CZynNcScrollBars(&list), m_List(list) {}
+        LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+        BOOL IsEnabled() override;
+        BOOL OnThumbTrack(int nBar, int nPos) override;
+        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+
+    private:
+        CZynListBox& m_List;
+    };
+
     void Initialize();
     void DoPaint(CDC* pDC);
     void PaintItem(CDC* pDC, int nIndex, CRect rect, ListLook& look);
@@ -229,6 +244,7 @@ private:
     // Past this class: item data are records there.
     LRESULT CallSystem(UINT message, WPARAM wParam, LPARAM lParam = 0);
 
+    ScrollBars m_ScrollBars;
     int m_nHotItem = -1;
     BOOL m_bHotHighlight = TRUE;
     int m_nPressedItem = -1;

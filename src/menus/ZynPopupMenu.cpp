@@ -651,13 +651,12 @@ BOOL CZynPopupMenu::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERIN
     return pWnd && pWnd->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
 }
 
-LRESULT CZynPopupMenu::OnEraseScrollBar(WPARAM wParam, LPARAM lParam)
+LRESULT CZynPopupMenu::OnEraseScrollBar(WPARAM, LPARAM lParam)
 {
-    CDC* pDC = CDC::FromHandle(HDC(wParam));
-    auto* pRect = reinterpret_cast<LPCRECT>(lParam);
-    if (!GetMenuBar()->m_hWnd || !pDC || !pRect)
+    auto* pInfo = reinterpret_cast<const CZynScrollBarDrawInfo*>(lParam);
+    if (!GetMenuBar()->m_hWnd || !pInfo)
         return FALSE;
-    CZynVisualManager::GetInstance()->DrawBarBackground(pDC, GetMenuBar(), *pRect, *pRect);
+    CZynVisualManager::GetInstance()->DrawBarBackground(pInfo->pDC, GetMenuBar(), pInfo->rect, pInfo->rect);
     return TRUE;
 }
 

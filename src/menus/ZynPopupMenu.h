@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "controls/ZynScrollBar.h"
 #include "menus/ZynPopupMenuBar.h"
 
 class CZynBaseRibbonElement;
@@ -281,7 +282,7 @@ private:
     int m_nScrollButtonHeight = 0;
     CRect m_rectScrollUp = CRect(0, 0, 0, 0);
     CRect m_rectScrollDown = CRect(0, 0, 0, 0);
-    CScrollBar m_wndScrollBar; // of lists
+    CZynScrollBar m_wndScrollBar; // of lists
     int m_nVisibleHeight = 0;
 
     // The gripper

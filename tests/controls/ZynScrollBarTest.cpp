@@ -1,6 +1,8 @@
 #include "controls/ZynScrollBar.h"
 
+#include "controls/ZynComboBox.h"
 #include "controls/ZynEdit.h"
+#include "controls/ZynListBox.h"
 #include "controls/ZynNcScrollBars.h"
 #include "support/Program.h"
 #include "theme/ZynVisualManager.h"
@@ -264,6 +266,56 @@ TEST_F(ZynScrollBarTestWindow, AnotherThemeBringsTheSystemsBarsBack)
     Later([] { Release(); }); // the system's have a loop of their own
     Press();
     EXPECT_EQ(edit.GetFirstVisibleLine(), 1);
+}
+
+TEST_F(ZynScrollBarTest, ListsFollowTheThumb)
+{
+    CZynListBox list;
+    list.m_bVisualManagerStyle = TRUE;
+    list.Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | LBS_NOTIFY | LBS_NOINTEGRALHEIGHT, CRect(10, 10, 210, 210),
+                CWnd::FromHandle(window), 3);
+    for (int i = 0; i < 200; ++i)
+        list.AddString(u"Item");
+    Settle();
+    Move(window, 10 + 192, 10 + 25);
+    Press();
+    Move(window, 10 + 192, 10 + 100);
+    Release();
+    EXPECT_GT(list.GetTopIndex(), 70);
+    EXPECT_LT(list.GetTopIndex(), 130);
+    EXPECT_EQ(list.GetCurSel(), -1);
+    list.DestroyWindow();
+}
+
+TEST_F(ZynScrollBarTest, AnOpenComboScrollsAndStaysOpen)
+{
+    CZynComboBox combo;
+    combo.m_bVisualManagerStyle = TRUE;
+    combo.Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | CBS_DROPDOWNLIST | CBS_OWNERDRAWFIXED | CBS_HASSTRINGS,
+                 CRect(10, 10, 210, 160), CWnd::FromHandle(window), 4);
+    for (int i = 0; i < 200; ++i)
+        combo.AddString(u"Item");
+    combo.ShowDropDown();
+    COMBOBOXINFO info{sizeof(info)};
+    GetComboBoxInfo(combo, &info);
+    CRect rect;
+    GetWindowRect(info.hwndList, rect);
+    const int x = rect.right - 10;
+    Move(nullptr, x, rect.top + 25);
+    Press();
+    Move(nullptr, x, rect.CenterPoint().y);
+    Release();
+    const int top = combo.GetTopIndex();
+    EXPECT_GT(top, 60);
+    EXPECT_LT(top, 110);
+    Click(nullptr, x, rect.bottom - 8);
+    EXPECT_EQ(combo.GetTopIndex(), top + 1);
+    EXPECT_TRUE(combo.GetDroppedState());
+    EXPECT_EQ(combo.GetCurSel(), -1);
+    Click(nullptr, rect.left + 20, rect.top + 10);
+    EXPECT_FALSE(combo.GetDroppedState());
+    EXPECT_EQ(combo.GetCurSel(), top + 1);
+    combo.DestroyWindow();
 }
 
 }

@@ -1,4 +1,5 @@
 #include "controls/ZynEdit.h"
+#include "controls/ZynListBox.h"
 #include "controls/ZynScrollBar.h"
 #include "core/ZynCommonTools.h"
 #include "gallery/Gallery.h"
@@ -45,6 +46,7 @@ public:
         AddEdits(224, FALSE);
         AddTexts();
         AddBars();
+        AddList();
     }
 
 protected:
@@ -131,6 +133,20 @@ private:
         }
     }
 
+    void AddList()
+    {
+        const CRect rect = CZynCommonTools::ScaleRectByDpi(CRect(436, 390, 536, 460), this);
+        m_list.m_bVisualManagerStyle = TRUE;
+        m_list.Create(WS_CHILD | WS_VISIBLE | WS_BORDER | WS_VSCROLL | LBS_OWNERDRAWFIXED | LBS_HASSTRINGS |
+                          LBS_NOINTEGRALHEIGHT,
+                      rect, this, 300);
+        m_list.SetFont(CZynCommonTools::GetRegularFont(this));
+        for (LPCTSTR text : {u"Monday", u"Tuesday", u"Wednesday", u"Thursday", u"Friday", u"Saturday", u"Sunday"})
+            m_list.AddString(text);
+        m_list.SetCurSel(1);
+    }
+
+    CZynListBox m_list;
     std::vector<std::unique_ptr<CZynEdit>> m_edits;
     std::vector<std::unique_ptr<CZynScrollBar>> m_bars;
 };

@@ -42,9 +42,14 @@ LRESULT ListBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         Changed();
         return 0;
     case WM_STYLECHANGED:
+        // A bar that hides for want of anything to scroll is still wanted: only what somebody has changed counts.
         if (wParam == WPARAM(GWL_STYLE) && !m_isUpdatingBars) {
-            m_bars[SB_HORZ] = Has(WS_HSCROLL);
-            m_bars[SB_VERT] = Has(WS_VSCROLL);
+            auto* styles = reinterpret_cast<const STYLESTRUCT*>(lParam);
+            DWORD changed = styles->styleOld ^ styles->styleNew;
+            if (changed & WS_HSCROLL)
+                m_bars[SB_HORZ] = Has(WS_HSCROLL);
+            if (changed & WS_VSCROLL)
+                m_bars[SB_VERT] = Has(WS_VSCROLL);
         }
         return 0;
     case WM_SETFONT:

@@ -80,7 +80,7 @@ private:
     int TargetOf(WPARAM key) const;
     void TypeCharacter(char16_t character);
     bool TurnWheel(int delta);
-    void Scroll(int bar, int code);
+    void Scroll(int bar, int code, int position = 0);
     void Report(int code);
 
     // --- Layout

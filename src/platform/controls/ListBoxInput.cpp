@@ -61,8 +61,8 @@ LRESULT ListBox::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
         if (!(wParam & (MK_SHIFT | MK_CONTROL)) && TurnWheel(SHORT(HIWORD(DWORD_PTR(wParam)))))
             return 0;
         break;
-    case WM_HSCROLL: Scroll(SB_HORZ, LOWORD(DWORD_PTR(wParam))); return 0;
-    case WM_VSCROLL: Scroll(SB_VERT, LOWORD(DWORD_PTR(wParam))); return 0;
+    case WM_HSCROLL: Scroll(SB_HORZ, LOWORD(DWORD_PTR(wParam)), HIWORD(DWORD_PTR(wParam))); return 0;
+    case WM_VSCROLL: Scroll(SB_VERT, LOWORD(DWORD_PTR(wParam)), HIWORD(DWORD_PTR(wParam))); return 0;
 
     case WM_SETFOCUS:
         RedrawFrame();

@@ -182,7 +182,7 @@ void ListBox::UpdateBars()
     m_isUpdatingBars = false;
 }
 
-void ListBox::Scroll(int bar, int code)
+void ListBox::Scroll(int bar, int code, int position)
 {
     bool isColumns = Has(LBS_MULTICOLUMN);
     bool isSideways = bar == SB_HORZ && !isColumns;
@@ -199,9 +199,9 @@ void ListBox::Scroll(int bar, int code)
     case SB_BOTTOM: now = 0x3FFFFFFF; break;
     case SB_THUMBTRACK:
     case SB_THUMBPOSITION:
-        // The message has only 16 bits for the place.
+        // The message has 16 bits for it. The whole position is known while the system's own box is dragged.
         GetScrollInfo(m_window, bar, &info);
-        now = info.nTrackPos * (isColumns ? unit : 1);
+        now = (LOWORD(info.nTrackPos) == position ? info.nTrackPos : position) * (isColumns ? unit : 1);
         break;
     default: return;
     }
