@@ -5,6 +5,7 @@
 #include "core/ZynToolTipCtrl.h"
 #include "core/ZynTooltipFactory.h"
 #include "frames/ZynLibraryFrame.h"
+#include "dialogs/ZynMessageBox.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
@@ -236,6 +237,14 @@ CString CZynWinApp::GetThemeDescription(int nTheme) const
 {
     CString name = GetThemeName(nTheme);
     return name.Left(std::max(name.Find(u'\n'), 0));
+}
+
+// Messages
+
+int CZynWinApp::ShowMessageBox(HWND hWndOwner, LPCTSTR lpszPrompt, UINT nType)
+{
+    return m_bLibraryMessageBox ? ::ShowMessageBox(hWndOwner, lpszPrompt, AfxGetAppName(), nType)
+                                : CWinApp::ShowMessageBox(hWndOwner, lpszPrompt, nType);
 }
 
 // State

@@ -22,6 +22,7 @@ public:
     BOOL InitApplication() override;
     BOOL InitInstance() override;
     int ExitInstance() override;
+    int ShowMessageBox(HWND hWndOwner, LPCTSTR lpszPrompt, UINT nType) override;
 
     virtual int GetMRUCount() const;
     virtual CString GetMRUFileName(int nIndex) const;
@@ -55,6 +56,7 @@ public:
 
     BOOL m_bDPIAware = TRUE;
     BOOL m_bAccessibility = TRUE;
+    BOOL m_bLibraryMessageBox = TRUE; // messages appear in the library's own box
     BOOL m_bKeyboardManager = TRUE;
     BOOL m_bContextMenuManager = TRUE;
     BOOL m_bTooltipManager = TRUE;

@@ -330,6 +330,11 @@ BOOL CWinApp::ProcessShellCommand(CCommandLineInfo& rCmdInfo)
 
 // --- Messages to the user, waiting, help
 
+int CWinApp::ShowMessageBox(HWND hWndOwner, LPCTSTR lpszPrompt, UINT nType)
+{
+    return ::MessageBoxW(hWndOwner, lpszPrompt, AfxGetAppName(), nType);
+}
+
 int CWinApp::DoMessageBox(LPCTSTR lpszPrompt, UINT nType, UINT nIDPrompt)
 {
     EnableModeless(FALSE);
@@ -346,7 +351,7 @@ int CWinApp::DoMessageBox(LPCTSTR lpszPrompt, UINT nType, UINT nIDPrompt)
         else if (buttons == MB_YESNO || buttons == MB_YESNOCANCEL)
             nType |= MB_ICONQUESTION;
     }
-    int answer = ::MessageBoxW(owner, lpszPrompt, AfxGetAppName(), nType);
+    int answer = ShowMessageBox(owner, lpszPrompt, nType);
 
     m_dwPromptContext = outerContext;
     if (::IsWindow(top))

@@ -111,6 +111,8 @@ public:
 
     // --- Messages and waiting
     virtual int DoMessageBox(LPCTSTR lpszPrompt, UINT nType, UINT nIDPrompt);
+    // What it shows, once owner and icon are known.
+    virtual int ShowMessageBox(HWND hWndOwner, LPCTSTR lpszPrompt, UINT nType);
     virtual void DoWaitCursor(int nCode); // 1 begins, -1 ends, 0 shows it again
     void EnableModeless(BOOL bEnable);
     LRESULT ProcessWndProcException(CException* e, const MSG* pMsg) override;
