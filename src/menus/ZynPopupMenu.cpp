@@ -12,6 +12,7 @@
 #include "frames/ZynDropShadowWnd.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynMenuCache.h"
+#include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynPopupMenu, CMiniFrameWnd, VERSIONABLE_SCHEMA | 1)
@@ -262,6 +263,9 @@ CZynPopupMenu* CZynPopupMenu::GetActiveMenu()
 
 CZynPopupMenu* CZynPopupMenu::GetParentPopupMenu() const
 {
+    if (m_pRibbonElement)
+        return AfxGetSafeHwnd(m_pRibbonElement->m_pParentMenu) ? m_pRibbonElement->m_pParentMenu->GetPopupMenu()
+                                                               : nullptr;
     auto* pBar = m_pParentButton ? DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pParentButton->m_pWndParent) : nullptr;
     return pBar ? pBar->GetPopupMenu() : nullptr;
 }
@@ -273,6 +277,11 @@ CZynToolBar* CZynPopupMenu::GetParentToolBar() const
 
 CWnd* CZynPopupMenu::GetOwnerItemRect(CRect& rect) const
 {
+    if (CWnd* pHost = m_pRibbonElement ? m_pRibbonElement->GetParentWnd() : nullptr; AfxGetSafeHwnd(pHost)) {
+        rect = m_pRibbonElement->GetRect();
+        pHost->ClientToScreen(rect);
+        return pHost;
+    }
     if (!m_pParentButton || !AfxGetSafeHwnd(m_pParentButton->m_pWndParent))
         return nullptr;
     rect = m_pParentButton->GetRect();
@@ -395,6 +404,9 @@ void CZynPopupMenu::OnDestroy()
         pButton->m_bOpenNotHighlighted = FALSE;
         pButton->RedrawWithShadow();
     }
+    if (CZynBaseRibbonElement* pElement = std::exchange(m_pRibbonElement, nullptr);
+        pElement && pElement->GetPopupMenu() == this)
+        pElement->SetDroppedDown(nullptr);
     if (!pParentMenu) {
         m_bShowAllCommands = FALSE;
         if (!bCustomize && !GetActiveMenu() && AfxGetSafeHwnd(pToolBar) && GetFocus() != pToolBar)

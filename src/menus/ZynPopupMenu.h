@@ -72,6 +72,7 @@ public:
     CZynToolBar* GetParentToolBar() const;             // that holds the item that opened it
     virtual CWnd* GetOwnerItemRect(CRect& rect) const; // on the screen, of the item that opened it; and its window
     void SetParentRibbonElement(CZynBaseRibbonElement* pElement) { m_pRibbonElement = pElement; }
+    CZynBaseRibbonElement* GetParentRibbonElement() const { return m_pRibbonElement; }
     static CZynPopupMenu* FindMenuWithCompanionWnd();
 
     // Input for open menus, in windows whose frame does not hand it over: keys go to the innermost menu, a press beside

@@ -198,6 +198,7 @@ public:
     BOOL IsSimplifiedMode() const { return m_bSimplifiedMode; }
     void SetPrintPreviewMode(BOOL on);
     BOOL IsPrintPreviewMode() const { return m_bPrintPreviewMode; }
+    CZynRibbonCategory* GetPrintPreviewCategory() const { return m_pPrintPreviewCategory; } // null: not made yet
     void EnablePrintPreview(BOOL on);
     virtual CZynRibbonCategory* AddPrintPreviewCategory();
     virtual void SetPrintPreviewKeys(CZynRibbonPanel* print, CZynRibbonPanel* zoom, CZynRibbonPanel* preview);

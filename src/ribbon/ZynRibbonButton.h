@@ -61,6 +61,7 @@ public:
     virtual BOOL DrawsEnabledWhenDisabled() const { return FALSE; }
     virtual void OnDrawMenuArrow(CDC* dc, CRect rect);
     virtual int GetTextImageGap();
+    void DrawLargeText(CDC* dc, COLORREF color); // below the image
     virtual void SetMargins(CSize margins) { m_sizeMargin = margins; }
     virtual HICON CreateImageIcon(); // the caller's
     virtual BOOL HasBadge() const;
@@ -96,7 +97,7 @@ public:
     void ReleaseCachedImages() override;
     BOOL HasMenu() const override;
     BOOL HasSubItems() const override { return !m_arSubItems.IsEmpty(); }
-    BOOL HasDefaultCommand() const override { return m_bDefaultCommand; }
+    BOOL HasDefaultCommand() const override { return m_bDefaultCommand && HasCommand(); }
     CZynBaseRibbonElement* GetBackstagePage() const override;
     BOOL DoesNotCloseParentPopup() const override { return m_bDontCloseParentPopup; }
     BOOL IsDrawingTooltipImage() const override { return m_bDrawingTooltipImage; }
@@ -183,8 +184,6 @@ public:
     BOOL m_bLargeLayout = FALSE; // the image stands above the text
 
 protected:
-    // Puts a large text into one or two lines: the size, or with a rectangle to draw in the drawing.
-    CSize CalcLargeText(CDC* dc, BOOL measureOnly);
     BOOL IsSplit() const { return !m_rectCommand.IsRectEmpty(); }
     void ResetSplit();
     CSize GetDefaultMargins() const;
@@ -214,18 +213,20 @@ protected:
 private:
     CZynRibbonButton* GetOriginalButton() const;
     CString GetShownText(BOOL prefixes = FALSE);
+    CSize CalcLargeText(CDC* dc);
+    int GetLargeImageHeight();
     int GetGroupPadding() const;
     int GetArrowAreaWidth();
     int GetExtraMenuWidth();
-    void AddMenuItems(HMENU menu, int index, BOOL userTools);
+    void AddMenuItems(HMENU menu);
     void RebuildWindowList();
-    void RebuildUserTools();
     CWnd* GetPopupOwner() const;
     BOOL ShowPopupDialog();
     void DrawAsMenuItem(CDC* dc);
-    void DrawLargeText(CDC* dc, COLORREF color);
     void DrawGivenIcon(CDC* dc, HICON icon, BOOL small, BOOL cached, CRect rect, BOOL disabled);
-    void DrawBadgeOfButton(CDC* dc, const CRect& arrow);
+    void DrawOwnBadge(CDC* dc, const CRect& arrow);
+    CRect PlaceImage(CSize image, BOOL textShown) const;
+    void DrawSideText(CDC* dc, const CRect& image, CRect& arrow, COLORREF color);
     HICON GetLightIcon(BOOL small);
     BOOL IsSplitForReaders() const;
 

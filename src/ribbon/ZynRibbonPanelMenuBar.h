@@ -13,6 +13,7 @@ public:
     explicit CZynRibbonPanelMenuBar(CZynRibbonPanel* panel); // shows a copy
     CZynRibbonPanelMenuBar(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, int rowMode = 0,
                            BOOL fillTexts = FALSE, BOOL simplified = FALSE); // shows copies
+    CZynRibbonPanelMenuBar(CZynRibbonCategory* category, CSize size);        // shows a copy
     ~CZynRibbonPanelMenuBar() override;
 
     void AddElements(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, int rowMode, BOOL fillTexts,
@@ -37,6 +38,7 @@ public:
     BOOL ClosesByOwnerClick() const override;
     CSize GetPopupBarSize(BOOL bVertical) override;
     void LayoutButtons() override;
+    void DoPaint(CDC* dc) override;
     BOOL OnKey(UINT nKey) override;
     void CloseDelayedSubMenu() override;
     void RestoreDelayedSubMenu() override;
@@ -51,7 +53,7 @@ public:
     BOOL m_bClosedByKeyboard = FALSE;
 
 protected:
-    afx_msg void OnPaint();
+    afx_msg int OnCreate(LPCREATESTRUCT cs);
     afx_msg void OnMouseMove(UINT nFlags, CPoint point);
     afx_msg LRESULT OnMouseLeave(WPARAM, LPARAM);
     afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
@@ -59,16 +61,22 @@ protected:
     afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
     afx_msg void OnTimer(UINT_PTR nIDEvent);
     afx_msg void OnDestroy();
-    afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
     CZynRibbonPanel* m_pPanel = nullptr;       // owned
     CZynRibbonCategory* m_pCategory = nullptr; // owned
+    CSize m_sizeCategory = CSize(0, 0);
     CZynRibbonPanel* m_pSourcePanel = nullptr;
     CZynRibbonBar* m_pRibbonBar = nullptr;
     BOOL m_bElementList = FALSE;
 
 private:
+    enum Timer : UINT_PTR { TimerOpen = 1, TimerClose = 2, TimerRepeat = 3 };
+
+    CFont* SelectFont(CDC& dc) const;
+    CSize GetListSize(CDC& dc);
+    BOOL IsUnderCursor(const CRect& rect) const;
+
     CZynRibbonButton* m_pWaitingToOpen = nullptr;
     CZynRibbonButton* m_pWaitingToClose = nullptr;
     CZynBaseRibbonElement* m_pRepeating = nullptr;

@@ -140,6 +140,20 @@ public:
     void DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state, COLORREF color) override;
     HBRUSH GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line) override;
 
+    COLORREF DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect, CRect caption) override;
+    COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
+    COLORREF FillRecentFileButton(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRecentFileButtonBorder(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonButtonCheckFrame(CDC* dc, CRect rect) override;
+    COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled) override;
+    void FillRibbonMainPanel(CDC* dc, CRect rect) override;
+    void FillRibbonMainPanelBottom(CDC* dc, CRect rect) override;
+    void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal) override;
+    void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed) override;
+    void GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled, COLORREF& frame,
+                                     COLORREF& fill, COLORREF& glyph) override;
+
     BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
     int GetGlyphStateForButton(CZynButton* button, BOOL checked, BOOL pushed, BOOL pressed, BOOL focused) override;
     void DrawMenuButtonSplit(CDC* dc, CZynMenuButton* button, CRect rect) override;

@@ -136,9 +136,9 @@ void CZynVisualManagerXP::DrawTabButton(CDC* dc, CRect rect, CZynButton* button,
         CZynVisualManager::DrawTabButton(dc, rect, button, tabs);
     } else if (tabs && tabs->IsFlatTab()) {
         FillHighlightArea(dc, rect,
-                          !button->hot ? &info.m_brBarFace
-                          : button->pushed     ? &m_brHighlightDn
-                                                  : &m_brHighlight);
+                          !button->hot     ? &info.m_brBarFace
+                          : button->pushed ? &m_brHighlightDn
+                                           : &m_brHighlight);
     } else if (tabs && (tabs->m_bIsDlgControl || tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle())) {
         dc->FillRect(rect, &info.m_brBtnFace);
     } else {
@@ -586,8 +586,7 @@ void CZynVisualManagerXP::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynB
 {
     if (IsLowColor())
         CZynVisualManager::DrawPopupWindowButtonBorder(dc, rect, button);
-    else if (button->pushed || button->hot ||
-             (button->GetSafeHwnd() && ::GetFocus() == button->GetSafeHwnd()))
+    else if (button->pushed || button->hot || (button->GetSafeHwnd() && ::GetFocus() == button->GetSafeHwnd()))
         Frame(dc, rect, m_clrHighlightBorder);
 }
 

@@ -1,0 +1,687 @@
+#include "ribbon/ZynRibbonButtonsGroup.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynValueScope.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonButtonsGroup, CZynBaseRibbonElement)
+
+CZynRibbonButtonsGroup::CZynRibbonButtonsGroup()
+{
+    for (Images* images : {&m_images, &m_simplifiedImages})
+        for (CZynImageStrip* strip : {&images->m_normal, &images->m_hot, &images->m_disabled}) {
+            strip->EnableAutoScale();
+            strip->EnableRTLMirror(FALSE);
+        }
+}
+
+CZynRibbonButtonsGroup::~CZynRibbonButtonsGroup()
+{
+    CZynRibbonButtonsGroup::RemoveAll();
+}
+
+// --- Elements
+
+void CZynRibbonButtonsGroup::AddButton(CZynBaseRibbonElement* element, int index)
+{
+    if (!element)
+        return;
+    element->SetParentCategory(m_pParentCategory);
+    element->m_pParentGroup = this;
+    if (element->m_nApplicationModes == UINT(-1))
+        element->SetApplicationModes(m_nApplicationModes, TRUE);
+    if (IsMainPanelElement())
+        element->SetMainPanelElement();
+    if (m_bSimplified)
+        element->SetSimplifiedMode(TRUE);
+    if (index < 0 || index > GetCount())
+        index = GetCount();
+    m_arItems.InsertAt(index, element);
+}
+
+BOOL CZynRibbonButtonsGroup::RemoveButton(int index)
+{
+    CZynBaseRibbonElement* element = GetButton(index);
+    if (!element)
+        return FALSE;
+    m_arItems.RemoveAt(index);
+    ReleaseAccessibleObject(element);
+    return TRUE;
+}
+
+void CZynRibbonButtonsGroup::RemoveAll()
+{
+    for (int i = 0; i < GetCount(); i++)
+        ReleaseAccessibleObject(m_arItems[i]);
+    m_arItems.RemoveAll();
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetButton(int index) const
+{
+    return index >= 0 && index < GetCount() ? m_arItems[index] : nullptr;
+}
+
+int CZynRibbonButtonsGroup::IndexOf(const CZynBaseRibbonElement* element) const
+{
+    for (int i = 0; i < GetCount(); i++)
+        if (m_arItems[i] == element)
+            return i;
+    return -1;
+}
+
+BOOL CZynRibbonButtonsGroup::ReplaceGroupItemByID(UINT id, CZynBaseRibbonElement* element)
+{
+    for (int i = 0; i < GetCount(); i++) {
+        CZynBaseRibbonElement* old = m_arItems[i];
+        if (old->m_nID != id)
+            continue;
+        element->CopyFrom(*old);
+        m_arItems[i] = element;
+        ReleaseAccessibleObject(old);
+        return TRUE;
+    }
+    for (int i = 0; i < GetCount(); i++)
+        if (m_arItems[i]->ReplaceGroupItemByID(id, element))
+            return TRUE;
+    return FALSE;
+}
+
+// --- Images
+
+void CZynRibbonButtonsGroup::SetImages(CZynImageStrip* normal, CZynImageStrip* hot, CZynImageStrip* disabled,
+                                       BOOL noScaling)
+{
+    auto copy = [](CZynImageStrip* from, Images& images, CZynImageStrip& to) {
+        if (!from)
+            return;
+        images.m_bDisabledDerived = FALSE;
+        from->CopyTo(to);
+    };
+    for (Images* images : {&m_images, &m_simplifiedImages}) {
+        // Pictures can be drawn at any size, and serve the simplified ribbon, too.
+        if (images == &m_simplifiedImages && normal && normal->m_nSVGCount < normal->m_iCount)
+            break;
+        copy(normal, *images, images->m_normal);
+        copy(hot, *images, images->m_hot);
+        copy(disabled, *images, images->m_disabled);
+    }
+    CheckDisabledImages();
+    ReleaseCachedImages();
+    const double scale = CZynCommonTools::GetDpiScale(GetParentWnd());
+    const CSize size = m_images.m_normal.GetImageSize();
+    if (!noScaling && scale != 1.0 && size.cx <= 16 && size.cy <= 16)
+        for (CZynImageStrip* strip : {&m_images.m_normal, &m_images.m_hot, &m_images.m_disabled})
+            if (strip->m_iCount > 0)
+                strip->Scale(scale);
+    for (CZynImageStrip* strip :
+         {&m_simplifiedImages.m_normal, &m_simplifiedImages.m_hot, &m_simplifiedImages.m_disabled})
+        if (strip->m_iCount > 0)
+            strip->Scale(1.25 * (noScaling ? 1.0 : scale));
+}
+
+void CZynRibbonButtonsGroup::SetSimplifiedImages(CZynImageStrip* normal, CZynImageStrip* hot, CZynImageStrip* disabled,
+                                                 BOOL noScaling)
+{
+    if (normal)
+        normal->CopyTo(m_simplifiedImages.m_normal);
+    if (hot)
+        hot->CopyTo(m_simplifiedImages.m_hot);
+    if (disabled) {
+        disabled->CopyTo(m_simplifiedImages.m_disabled);
+        m_simplifiedImages.m_bDisabledDerived = FALSE;
+    }
+    CheckDisabledImages();
+    ReleaseCachedImages();
+    const double scale = CZynCommonTools::GetDpiScale(GetParentWnd());
+    const CSize size = m_simplifiedImages.m_normal.GetImageSize();
+    if (noScaling || scale == 1.0 || size.cx > 20 || size.cy > 20)
+        return;
+    for (CZynImageStrip* strip :
+         {&m_simplifiedImages.m_normal, &m_simplifiedImages.m_hot, &m_simplifiedImages.m_disabled})
+        if (strip->m_iCount > 0)
+            strip->Scale(scale);
+}
+
+void CZynRibbonButtonsGroup::MakeDisabledImages(Images& images)
+{
+    if (images.m_disabled.m_iCount > 0 || images.m_normal.m_iCount == 0)
+        return;
+    images.m_normal.CopyTo(images.m_disabled);
+    images.m_disabled.ConvertToGrayScale();
+    images.m_bDisabledDerived = TRUE;
+}
+
+void CZynRibbonButtonsGroup::MakeDisabledImages()
+{
+    MakeDisabledImages(m_images);
+    MakeDisabledImages(m_simplifiedImages);
+}
+
+void CZynRibbonButtonsGroup::CheckDisabledImages()
+{
+    if (const CZynRibbonBar* bar = GetOwnerRibbonBar(); bar && bar->UsesGrayDisabledImages())
+        MakeDisabledImages();
+}
+
+CSize CZynRibbonButtonsGroup::GetImageSize(BOOL simplified)
+{
+    CZynImageStrip& strip = simplified && m_bSimplified && m_simplifiedImages.m_normal.m_iCount > 0
+                                ? m_simplifiedImages.m_normal
+                                : m_images.m_normal;
+    return strip.m_iCount > 0 ? strip.GetImageSize(FALSE, GetParentWnd()) : CSize(0, 0);
+}
+
+HICON CZynRibbonButtonsGroup::ExtractIcon(int index, BOOL simplified)
+{
+    CZynImageStrip& strip =
+        simplified && m_simplifiedImages.m_normal.m_iCount > 0 ? m_simplifiedImages.m_normal : m_images.m_normal;
+    return index >= 0 && index < strip.m_iCount ? strip.ExtractIcon(index) : nullptr;
+}
+
+void CZynRibbonButtonsGroup::DrawItemImage(CDC* dc, CRect rect, CZynBaseRibbonElement* element, int index)
+{
+    Images& images = m_bSimplified && m_simplifiedImages.m_normal.m_iCount > 0 ? m_simplifiedImages : m_images;
+    CZynImageStrip* strips[] = {&images.m_normal, &images.m_hot, &images.m_disabled};
+    const int kind = element->IsDisabled() && images.m_disabled.m_iCount > 0 ? 2
+                     : element->IsHighlighted() && images.m_hot.m_iCount > 0 ? 1
+                                                                             : 0;
+    CZynImageStrip* strip = strips[kind];
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
+    int effect =
+        SystemInfo().m_bButtonImageEffect ? CZynVisualManager::GetInstance()->GetRibbonImageEffect(element) : 0;
+    const double factor = bar ? bar->GetImagesLuminosity() : 1.0;
+    if (factor != 1.0 && !SystemInfo().m_bHighContrast && strip->m_iCount > 0) {
+        std::unique_ptr<CZynImageStrip>& adjusted = images.m_adjusted[kind];
+        if (!adjusted) {
+            adjusted = std::make_unique<CZynImageStrip>();
+            strip->CopyTo(*adjusted);
+            adjusted->EnableRTLMirror(FALSE);
+            bar->ApplyLuminosity(*adjusted, factor);
+        }
+        strip = adjusted.get();
+    }
+    if (index < 0 || index >= strip->m_iCount)
+        return;
+    const BOOL stretched = m_dImageScale != 0 && m_dImageScale != 1.0 && strip->m_nSVGCount < strip->m_iCount;
+    const BOOL fade = element->IsDisabled() && (images.m_disabled.m_iCount == 0 || images.m_bDisabledDerived);
+    CZynImageDrawState state;
+    if (!strip->PrepareDraw(state, stretched ? rect.Size() : CSize(0, 0)))
+        return;
+    strip->Draw(dc, rect.left + 1, rect.top, index, FALSE, fade, FALSE, FALSE, FALSE, 255, FALSE,
+                element->IsDisabled() ? 0 : effect);
+    strip->EndDraw(state);
+}
+
+void CZynRibbonButtonsGroup::ReleaseCachedImages()
+{
+    for (Images* images : {&m_images, &m_simplifiedImages})
+        for (auto& strip : images->m_adjusted)
+            strip.reset();
+}
+
+// --- Layout
+
+CSize CZynRibbonButtonsGroup::GetItemPadding() const
+{
+    const CSize padding = CZynVisualManager::GetInstance()->GetButtonsGroupPadding();
+    return ScaleSize(padding.cx, padding.cy);
+}
+
+CSize CZynRibbonButtonsGroup::GetSpacing() const
+{
+    const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const CSize spacing = bar ? bar->GetSizeSpacing() : CSize(0, 0);
+    return ScaleSize(spacing.cx, spacing.cy);
+}
+
+CSize CZynRibbonButtonsGroup::GetLargeSize(CDC* dc)
+{
+    if (m_bHideInFullMode && !m_bSimplified)
+        return CSize(0, 0);
+    const CSize padding = GetItemPadding(), spacing = GetSpacing();
+    CSize size(0, 0);
+    for (int i = 0; i < GetCount(); i++) {
+        CZynBaseRibbonElement* item = m_arItems[i];
+        item->SetStartMode(TRUE);
+        item->MeasureText(dc);
+        CSize own = item->GetSize(dc);
+        if (IsQuickAccessToolbar() && own.cx > 0) {
+            own.cx += spacing.cx == 0 ? padding.cx : 0;
+            own.cy += padding.cy;
+        }
+        size.cx += own.cx > 0 ? own.cx + spacing.cx : 0;
+        size.cy = std::max(size.cy, own.cy);
+    }
+    if (m_bOnStatusBar)
+        size.cx += Scale(2);
+    else if (!IsQuickAccessToolbar() && !m_bShownInMenu)
+        size.cx += 2 * CZynVisualManager::GetInstance()->GetRibbonGroupInset();
+    return size;
+}
+
+void CZynRibbonButtonsGroup::OnRectChanged(CDC* dc)
+{
+    CZynBaseRibbonElement::OnRectChanged(dc);
+    const BOOL toolbar = IsQuickAccessToolbar();
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const CSize padding = GetItemPadding(), spacing = GetSpacing();
+    const int top = toolbar && !(bar && bar->IsQuickAccessToolbarInCaption()) ? 2 : m_bOnStatusBar ? 1 : 0;
+    const int height = m_rect.Height() - (toolbar || m_bOnStatusBar) - top - (toolbar ? padding.cy : 0);
+    CRect area = m_rect;
+    if (!toolbar && !m_bOnStatusBar && !m_bShownInMenu)
+        area.DeflateRect(CZynVisualManager::GetInstance()->GetRibbonGroupInset(), 0);
+    int x = area.left + (toolbar ? 2 : 0);
+
+    // The last button of the toolbar leads to those without room: it always has its place.
+    const int last = GetCount() - 1;
+    if (toolbar && last >= 0)
+        area.right -= m_arItems[last]->GetSize(dc).cx;
+
+    BOOL overflow = FALSE, afterSeparator = FALSE, first = TRUE;
+    for (int i = 0; i <= last; i++) {
+        CZynBaseRibbonElement* item = m_arItems[i];
+        const BOOL reserved = toolbar && i == last;
+        item->m_bJoinedInGroup = TRUE;
+        if (m_rect.IsRectEmpty() || (toolbar && item->IsSeparator() && afterSeparator)) {
+            item->m_rect.SetRectEmpty();
+            item->OnRectChanged(dc);
+            continue;
+        }
+        item->SetParentCategory(m_pParentCategory);
+        const CSize size = item->GetSize(dc);
+        const int room = reserved ? height - 1 : height;
+        const BOOL whole = item->StretchesToGroupHeight() || size.cy > room;
+        const int itemTop = area.top + (reserved ? 0 : top) + (whole ? 0 : (room - size.cy) / 2);
+        item->m_rect = CRect(CPoint(x, itemTop), CSize(size.cx, whole ? room : size.cy));
+        if (reserved || (item->m_rect.right <= area.right && !(overflow && item->IsSeparator()))) {
+            if (size.cx > 0)
+                x += size.cx + (toolbar && spacing.cx == 0 ? padding.cx : spacing.cx);
+            afterSeparator = item->IsSeparator();
+        } else {
+            item->m_rect.SetRectEmpty();
+            overflow = TRUE;
+        }
+        item->OnRectChanged(dc);
+        item->m_nLocationInGroup = first       ? i == last ? OnlyInGroup : FirstInGroup
+                                   : i == last ? LastInGroup
+                                               : InsideGroup;
+        first = FALSE;
+    }
+}
+
+void CZynRibbonButtonsGroup::OnDraw(CDC* dc)
+{
+    if (m_rect.IsRectEmpty())
+        return;
+    const COLORREF color = CZynVisualManager::GetInstance()->DrawRibbonButtonsGroup(dc, this, m_rect);
+    const COLORREF before = color == COLORREF(-1) ? color : dc->SetTextColor(color);
+    const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const BOOL disable = (IsQuickAccessToolbar() || m_bDisabledInBackstage) && bar && bar->IsBackstageMode();
+    for (int i = 0; i < GetCount(); i++) {
+        CZynBaseRibbonElement* item = m_arItems[i];
+        if (item->m_rect.IsRectEmpty())
+            continue;
+        const BOOL imageAlone =
+            ShowsImagesOnly() && !item->AlwaysShowsText() && item->GetImageSize(TRUE) != CSize(0, 0);
+        CZynValueScope disabled(item->m_bDisabled, disable ? TRUE : item->m_bDisabled);
+        CZynValueScope text(item->m_strText, imageAlone ? CString() : item->m_strText);
+        item->OnDraw(dc);
+    }
+    if (color != COLORREF(-1))
+        dc->SetTextColor(before);
+}
+
+BOOL CZynRibbonButtonsGroup::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+{
+    CZynBaseRibbonElement::SetAccData(pParent, data);
+    data.m_nRole = ROLE_SYSTEM_TOOLBAR;
+    return TRUE;
+}
+
+// --- Passed on
+
+#define EACH(item)                                                                                                     \
+    for (int index_ = 0; index_ < GetCount(); index_++)                                                                \
+        if (CZynBaseRibbonElement* item = m_arItems[index_])
+
+void CZynRibbonButtonsGroup::SetPadding(CSize padding)
+{
+    CZynBaseRibbonElement::SetPadding(padding);
+    if (!m_bKeepOwnPadding)
+        EACH(item)
+    item->SetPadding(padding);
+}
+
+void CZynRibbonButtonsGroup::MeasureText(CDC* dc)
+{
+    EACH(item)
+    item->MeasureText(dc);
+}
+
+void CZynRibbonButtonsGroup::ResetCachedSizes()
+{
+    EACH(item)
+    item->ResetCachedSizes();
+}
+
+void CZynRibbonButtonsGroup::ShowChildWindows(BOOL show)
+{
+    EACH(item)
+    item->ShowChildWindows(show && !item->m_rect.IsRectEmpty());
+}
+
+void CZynRibbonButtonsGroup::DestroyChildWindows()
+{
+    EACH(item)
+    item->DestroyChildWindows();
+}
+
+void CZynRibbonButtonsGroup::UpdateChildWindowState()
+{
+    EACH(item)
+    item->UpdateChildWindowState();
+}
+
+void CZynRibbonButtonsGroup::ResetChildWindows()
+{
+    EACH(item)
+    item->ResetChildWindows();
+}
+
+void CZynRibbonButtonsGroup::SetParentRibbonBar(CZynRibbonBar* bar)
+{
+    CZynBaseRibbonElement::SetParentRibbonBar(bar);
+    EACH(item)
+    item->SetParentRibbonBar(bar);
+    CheckDisabledImages();
+}
+
+void CZynRibbonButtonsGroup::SetApplicationModes(UINT mask, BOOL deep)
+{
+    CZynBaseRibbonElement::SetApplicationModes(mask, deep);
+    EACH(item)
+    item->SetApplicationModes(mask, deep);
+}
+
+void CZynRibbonButtonsGroup::SetSimplifiedMode(BOOL on)
+{
+    CZynBaseRibbonElement::SetSimplifiedMode(on);
+    EACH(item)
+    item->SetSimplifiedMode(on);
+}
+
+void CZynRibbonButtonsGroup::SetParentCategory(CZynRibbonCategory* category)
+{
+    CZynBaseRibbonElement::SetParentCategory(category);
+    EACH(item)
+    item->SetParentCategory(category);
+    CheckDisabledImages();
+}
+
+void CZynRibbonButtonsGroup::SetParentMenu(CZynRibbonPanelMenuBar* menuBar)
+{
+    CZynBaseRibbonElement::SetParentMenu(menuBar);
+    EACH(item)
+    item->SetParentMenu(menuBar);
+}
+
+void CZynRibbonButtonsGroup::SetShownInMenu(BOOL on)
+{
+    CZynBaseRibbonElement::SetShownInMenu(on);
+    EACH(item)
+    item->SetShownInMenu(on);
+}
+
+void CZynRibbonButtonsGroup::SetMainPanelElement()
+{
+    CZynBaseRibbonElement::SetMainPanelElement();
+    EACH(item)
+    item->SetMainPanelElement();
+}
+
+void CZynRibbonButtonsGroup::SetCustom()
+{
+    CZynBaseRibbonElement::SetCustom();
+    EACH(item)
+    item->SetCustom();
+}
+
+void CZynRibbonButtonsGroup::OnFontChanged()
+{
+    EACH(item)
+    item->OnFontChanged();
+}
+
+void CZynRibbonButtonsGroup::OnChangeDPI(UINT oldDpi, UINT newDpi)
+{
+    if (oldDpi && newDpi)
+        m_dImageScale *= double(newDpi) / oldDpi;
+    EACH(item)
+    item->OnChangeDPI(oldDpi, newDpi);
+}
+
+void CZynRibbonButtonsGroup::OnChangeVisualManager()
+{
+    ReleaseCachedImages();
+    EACH(item)
+    item->OnChangeVisualManager();
+}
+
+void CZynRibbonButtonsGroup::UpdateShortcutText()
+{
+    EACH(item)
+    item->UpdateShortcutText();
+}
+
+void CZynRibbonButtonsGroup::AddKeyTips(CZynRibbonKeyTipArray& list)
+{
+    EACH(item)
+    item->AddKeyTips(list);
+}
+
+void CZynRibbonButtonsGroup::OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler)
+{
+    EACH(item)
+    item->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
+}
+
+void CZynRibbonButtonsGroup::CollectByID(UINT id, CZynRibbonElementArray& elements)
+{
+    EACH(item)
+    item->CollectByID(id, elements);
+}
+
+void CZynRibbonButtonsGroup::CollectVisible(CZynRibbonElementArray& elements)
+{
+    EACH(item)
+    item->CollectVisible(elements);
+}
+
+void CZynRibbonButtonsGroup::FindByText(const CString& text, CZynRibbonElementArray& elements)
+{
+    EACH(item)
+    item->FindByText(text, elements);
+}
+
+void CZynRibbonButtonsGroup::AddCommandToList(CZynCommandIdList& commands)
+{
+    EACH(item)
+    item->AddCommandToList(commands);
+}
+
+int CZynRibbonButtonsGroup::AddToCommandsList(CZynRibbonCommandsListBox* list, BOOL deep)
+{
+    int last = -1;
+    EACH(item)
+    if (item->CanBeAddedToQAT())
+        last = item->AddToCommandsList(list, deep);
+    return last;
+}
+
+// Those that found no room are one by one in the menu of the rest.
+int CZynRibbonButtonsGroup::CollectForCustomize(CZynRibbonElementArray& elements, int kind)
+{
+    if (kind != InOverflow)
+        return CZynBaseRibbonElement::CollectForCustomize(elements, kind);
+    const INT_PTR before = elements.GetSize();
+    EACH(item)
+    if (item->m_rect.IsRectEmpty())
+        item->CollectForCustomize(elements, kind);
+    return int(elements.GetSize() - before);
+}
+
+BOOL CZynRibbonButtonsGroup::BuildSearchResults(const CStringArray& words, CZynRibbonElementArray& results, int maximum,
+                                                BOOL inDescriptions, BOOL allWords)
+{
+    EACH(item)
+    if (item->BuildSearchResults(words, results, maximum, inDescriptions, allWords))
+        return TRUE;
+    return FALSE;
+}
+
+// --- The first that answers
+
+#define FIRST(call)                                                                                                    \
+    EACH(item)                                                                                                         \
+    if (CZynBaseRibbonElement* found = item->call)                                                                     \
+        return found;                                                                                                  \
+    return nullptr
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::HitTest(CPoint point)
+{
+    EACH(item)
+    if (item->m_rect.PtInRect(point))
+        return item->HitTest(point);
+    return nullptr;
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::Find(const CZynBaseRibbonElement* element)
+{
+    if (element == this)
+        return this;
+    FIRST(Find(element));
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::FindByID(UINT id)
+{
+    FIRST(FindByID(id));
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::FindByIDNonCustom(UINT id)
+{
+    FIRST(FindByIDNonCustom(id));
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::FindByData(DWORD_PTR data)
+{
+    FIRST(FindByData(data));
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::FindByOriginal(const CZynBaseRibbonElement* element)
+{
+    FIRST(FindByOriginal(element));
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetPressed()
+{
+    FIRST(GetPressed());
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetDroppedDown()
+{
+    FIRST(GetDroppedDown());
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetHighlighted()
+{
+    FIRST(GetHighlighted());
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetFocused()
+{
+    FIRST(GetFocused());
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetFirstTabStop()
+{
+    EACH(item)
+    if (CZynBaseRibbonElement* found = item->GetFirstTabStop(); found && !found->IsHiddenByCustomization())
+        return found;
+    return nullptr;
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetLastTabStop()
+{
+    for (int i = GetCount() - 1; i >= 0; i--)
+        if (CZynBaseRibbonElement* found = m_arItems[i]->GetLastTabStop(); found && !found->IsHiddenByCustomization())
+            return found;
+    return nullptr;
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetFirstVisible(BOOL deep)
+{
+    if (!deep)
+        return CZynBaseRibbonElement::GetFirstVisible();
+    FIRST(GetFirstVisible());
+}
+
+CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetLastVisible(BOOL deep)
+{
+    if (!deep)
+        return CZynBaseRibbonElement::GetLastVisible();
+    for (int i = GetCount() - 1; i >= 0; i--)
+        if (CZynBaseRibbonElement* found = m_arItems[i]->GetLastVisible())
+            return found;
+    return nullptr;
+}
+
+BOOL CZynRibbonButtonsGroup::CanUsePanelCompactLayout() const
+{
+    EACH(item)
+    if (!item->CanUsePanelCompactLayout())
+        return FALSE;
+    return TRUE;
+}
+
+BOOL CZynRibbonButtonsGroup::NeedsSeparatorAfter() const
+{
+    return GetCount() > 0 && m_arItems[GetCount() - 1]->NeedsSeparatorAfter();
+}
+
+// --- Copies
+
+void CZynRibbonButtonsGroup::CopyImages(const Images& from, Images& to)
+{
+    const_cast<CZynImageStrip&>(from.m_normal).CopyTo(to.m_normal);
+    const_cast<CZynImageStrip&>(from.m_hot).CopyTo(to.m_hot);
+    const_cast<CZynImageStrip&>(from.m_disabled).CopyTo(to.m_disabled);
+    to.m_bDisabledDerived = from.m_bDisabledDerived;
+}
+
+void CZynRibbonButtonsGroup::CopyFrom(const CZynBaseRibbonElement& other)
+{
+    CZynBaseRibbonElement::CopyFrom(other);
+    const auto* group = DYNAMIC_DOWNCAST(CZynRibbonButtonsGroup, &other);
+    if (!group)
+        return;
+    RemoveAll();
+    for (int i = 0; i < group->GetCount(); i++)
+        if (CZynBaseRibbonElement* item = group->m_arItems[i]->CreateCopy()) {
+            item->m_pParentGroup = this;
+            m_arItems.Add(item);
+        }
+    CopyImages(group->m_images, m_images);
+    CopyImages(group->m_simplifiedImages, m_simplifiedImages);
+    m_dImageScale = group->m_dImageScale;
+    ReleaseCachedImages();
+}
+
+void CZynRibbonButtonsGroup::SetOriginal(CZynBaseRibbonElement* element)
+{
+    CZynBaseRibbonElement::SetOriginal(element);
+    const auto* original = DYNAMIC_DOWNCAST(CZynRibbonButtonsGroup, GetOriginal());
+    for (int i = 0; original && original->GetCount() == GetCount() && i < GetCount(); i++)
+        m_arItems[i]->SetOriginal(original->m_arItems[i]);
+}

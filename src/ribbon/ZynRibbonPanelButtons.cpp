@@ -1,0 +1,231 @@
+#include "ribbon/ZynRibbonPanelButtons.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynImageStrip.h"
+#include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonPanel.h"
+#include "ribbon/ZynRibbonPanelMenuBar.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonLaunchButton, CZynRibbonButton)
+IMPLEMENT_DYNCREATE(CZynRibbonDefaultPanelButton, CZynRibbonButton)
+
+// --- The button that opens the panel's dialog
+
+void CZynRibbonLaunchButton::OnDraw(CDC* dc)
+{
+    if (m_rect.IsRectEmpty() || IsHiddenByCustomization())
+        return;
+    if (m_pPanel)
+        CZynVisualManager::GetInstance()->DrawRibbonLaunchButton(dc, this, m_pPanel);
+    else
+        CZynRibbonButton::OnDraw(dc);
+}
+
+CSize CZynRibbonLaunchButton::GetLargeSize(CDC* dc)
+{
+    return m_pPanel ? CSize(0, 0) : CZynRibbonButton::GetLargeSize(dc); // the panel places it
+}
+
+void CZynRibbonLaunchButton::OnClick(CPoint point)
+{
+    if (m_pParentMenu)
+        m_pParentMenu->OnClickButton(this, point);
+    else
+        SendCommand(FALSE);
+}
+
+CRect CZynRibbonLaunchButton::GetKeyTipRect(CDC* dc, BOOL menu)
+{
+    if (!m_pPanel)
+        return CZynRibbonButton::GetKeyTipRect(dc, menu);
+    const CSize size = GetKeyTipSize(dc);
+    if (size == CSize(0, 0) || m_rect.IsRectEmpty())
+        return CRect(0, 0, 0, 0);
+    return CRect(CPoint(m_pPanel->GetRect().right - size.cx, m_rect.bottom), size);
+}
+
+BOOL CZynRibbonLaunchButton::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+{
+    CZynRibbonButton::SetAccData(pParent, data);
+    data.m_nState |= STATE_SYSTEM_HASPOPUP;
+    return TRUE;
+}
+
+CZynBaseRibbonElement* CZynRibbonLaunchButton::CreateCustomCopy()
+{
+    auto* copy = new CZynRibbonButton;
+    copy->CopyFrom(*this);
+    if (copy->GetText().IsEmpty())
+        copy->SetText(m_strToolTip);
+    return copy;
+}
+
+// --- The button that stands for the panel
+
+CZynRibbonDefaultPanelButton::CZynRibbonDefaultPanelButton(CZynRibbonPanel* panel) : m_pPanel(panel)
+{
+    m_bDefaultCommand = FALSE;
+}
+
+void CZynRibbonDefaultPanelButton::OnDraw(CDC* dc)
+{
+    if (m_nCopyKind != Original)
+        CZynRibbonButton::OnDraw(dc);
+    else if (!m_rect.IsRectEmpty())
+        CZynVisualManager::GetInstance()->DrawRibbonDefaultPanelButton(dc, this);
+}
+
+CSize CZynRibbonDefaultPanelButton::GetSmallSize(CDC* dc)
+{
+    return m_bSimplified ? CSize(0, 0) : CZynRibbonButton::GetSmallSize(dc);
+}
+
+CSize CZynRibbonDefaultPanelButton::GetImageSize(BOOL)
+{
+    return ScaleSize(16, 16);
+}
+
+void CZynRibbonDefaultPanelButton::DrawImage(CDC* dc, BOOL small, CRect rect)
+{
+    const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const double luminosity = bar ? bar->GetImagesLuminosity() : 1.0;
+    HICON icon = nullptr;
+    if (UsesLightImages() || luminosity == 0 || luminosity > 1) {
+        if (!m_hCachedIcon)
+            m_hCachedIcon = CreateImageIcon();
+        icon = m_hCachedIcon;
+    }
+    if (!icon)
+        if (auto* original = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, GetOriginal())) {
+            original->DrawImage(dc, small, rect);
+            return;
+        }
+    if (!icon && m_pImages && m_nSmallImage >= 0) {
+        m_pImages->DrawEx(dc, rect, m_nSmallImage, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+        return;
+    }
+    if (!icon)
+        icon = m_hSmallIcon ? m_hSmallIcon : m_hLargeIcon;
+    if (!icon) {
+        CZynVisualManager::GetInstance()->DrawDropTriangle(dc, rect, IsDisabled());
+        return;
+    }
+    const CSize size = ScaleSize(16, 16);
+    const CPoint center = rect.CenterPoint();
+    DrawIconEx(dc->GetSafeHdc(), center.x - size.cx / 2, center.y - size.cy / 2, icon, size.cx, size.cy, 0, nullptr,
+               CZynCommonTools::GetDrawIconFlags(GetParentWnd()));
+}
+
+HICON CZynRibbonDefaultPanelButton::CreateImageIcon()
+{
+    if (auto* original = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, GetOriginal()))
+        return original->CreateImageIcon();
+    if (m_pImages && m_nSmallImage >= 0)
+        return m_pImages->ExtractIcon(m_nSmallImage);
+    return CZynRibbonButton::CreateImageIcon();
+}
+
+BOOL CZynRibbonDefaultPanelButton::ShowPopupMenu()
+{
+    if (!m_pPanel || m_pPanel->IsBackstageViewPanel())
+        return TRUE;
+    return m_pPanel->ShowPopup(this) != nullptr;
+}
+
+void CZynRibbonDefaultPanelButton::OnClick(CPoint)
+{
+    if (!IsDroppedDown())
+        ShowPopupMenu();
+}
+
+BOOL CZynRibbonDefaultPanelButton::OnMouseButtonDown(CPoint point)
+{
+    CZynBaseRibbonElement::OnMouseButtonDown(point);
+    return ShowPopupMenu();
+}
+
+BOOL CZynRibbonDefaultPanelButton::OnKeyTipPressed(BOOL)
+{
+    const BOOL expanded = m_pPanel && !m_pPanel->GetRect().IsRectEmpty() && !m_pPanel->IsCollapsed();
+    if (IsDisabled() || (expanded && m_nCopyKind == Original && !m_pParentMenu))
+        return FALSE;
+    ShowPopupMenu();
+    if (AfxGetSafeHwnd(m_pPopupMenu))
+        m_pPopupMenu->SendMessage(WM_KEYDOWN, VK_DOWN);
+    return FALSE;
+}
+
+CString CZynRibbonDefaultPanelButton::GetToolTipText()
+{
+    CString text;
+    if (!m_rect.IsRectEmpty()) {
+        text = m_strText;
+        ReplaceShortcutText(text);
+    }
+    return text;
+}
+
+void CZynRibbonDefaultPanelButton::CopyFrom(const CZynBaseRibbonElement& other)
+{
+    CZynRibbonButton::CopyFrom(other);
+    const auto* source = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, &other);
+    if (!source)
+        return;
+    m_pPanel = source->m_pPanel;
+    m_pImages = source->m_pImages;
+    if (m_pPanel)
+        m_strToolTip = m_pPanel->GetDisplayName();
+}
+
+int CZynRibbonDefaultPanelButton::AddToCommandsList(CZynRibbonCommandsListBox* list, BOOL deep)
+{
+    return m_pPanel && m_pPanel->IsMainPanel() ? -1 : CZynRibbonButton::AddToCommandsList(list, deep);
+}
+
+void CZynRibbonDefaultPanelButton::DrawInCustomizeList(CDC* dc, const CString& text, CRect rect, int imageWidth, BOOL)
+{
+    CZynValueScope disabled(m_bDisabled, m_bListDisabledLook);
+    CRect image(rect.left, rect.top, rect.left + imageWidth, rect.bottom);
+    rect.left += imageWidth;
+    rect.DeflateRect(Scale(3), 0);
+    dc->DrawText(text, rect, GetListTextFormat());
+    CZynVisualManager::GetInstance()->DrawRibbonDefaultPanelButtonImage(dc, this, image);
+}
+
+BOOL CZynRibbonDefaultPanelButton::CanBeAddedToQAT() const
+{
+    return !m_bSimplified && !(m_pParentCategory && m_pParentCategory->m_bCustom);
+}
+
+// The name is translated as a panel's, not as a command's.
+BOOL CZynRibbonDefaultPanelButton::ReplaceShortcutText(CString& text, BOOL description, BOOL accessible)
+{
+    if (description)
+        return CZynRibbonButton::ReplaceShortcutText(text, description, accessible);
+    return m_bReplaceShortcutText && !text.IsEmpty() &&
+           GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::RibbonPanel, m_pPanel);
+}
+
+BOOL CZynRibbonDefaultPanelButton::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+{
+    CZynRibbonButton::SetAccData(pParent, data);
+    if (m_rect.IsRectEmpty() && m_pPanel) {
+        data.m_nRole = ROLE_SYSTEM_TOOLBAR;
+        data.m_strDescription = u"group";
+        data.m_nState = 0;
+        data.m_strDefaultAction.Empty();
+        data.m_rect = m_pPanel->GetRect();
+        if (AfxGetSafeHwnd(pParent))
+            pParent->ClientToScreen(data.m_rect);
+        return TRUE;
+    }
+    data.m_nRole = ROLE_SYSTEM_BUTTONDROPDOWNGRID;
+    data.m_nState |= STATE_SYSTEM_HASPOPUP | (IsDroppedDown() ? STATE_SYSTEM_PRESSED : 0);
+    data.m_strDefaultAction = IsDroppedDown() ? u"Close" : u"Open";
+    return TRUE;
+}

@@ -1,0 +1,372 @@
+// A panel under the keyboard, and what screen readers are told of it.
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynKeyboardManager.h"
+#include "menus/ZynPopupMenu.h"
+#include "ribbon/RibbonAccess.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonPanelMenu.h"
+
+#define EACH(item)                                                                                                     \
+    for (int index_ = 0; index_ < GetCount(); index_++)                                                                \
+        if (CZynBaseRibbonElement* item = m_arElements[index_])
+
+// --- Keyboard
+
+CZynBaseRibbonElement* CZynRibbonPanel::GetFirstTabStop()
+{
+    EACH(item)
+    if (CZynBaseRibbonElement* found = item->GetFirstTabStop())
+        if (CRect common; !IsBackstageViewPanel() || common.IntersectRect(m_rect, found->m_rect))
+            return found;
+    return nullptr;
+}
+
+CZynBaseRibbonElement* CZynRibbonPanel::GetLastTabStop()
+{
+    for (int i = GetCount() - 1; i >= 0; i--)
+        if (CZynBaseRibbonElement* found = m_arElements[i]->GetLastTabStop())
+            if (CRect common; !IsBackstageViewPanel() || common.IntersectRect(m_rect, found->m_rect))
+                return found;
+    return nullptr;
+}
+
+// The element to which an arrow or Tab leads.
+CZynBaseRibbonElement* CZynRibbonPanel::FindKeyTarget(UINT key)
+{
+    if (!m_pHighlighted)
+        return key == VK_TAB || key == VK_RIGHT || key == VK_DOWN ? GetFirstTabStop() : GetLastTabStop();
+    CZynRibbonElementArray visible, candidates;
+    CollectVisible(visible, key != VK_UP && key != VK_DOWN);
+    for (int i = 0; i < visible.GetSize(); i++)
+        if (!m_bListRowsOnly || visible[i]->m_bListRow)
+            candidates.Add(visible[i]);
+    int scroll = 0;
+    CZynBaseRibbonElement* target =
+        CZynRibbonBar::FindNextFocusElement(key, candidates, m_rect, m_pHighlighted, FALSE, FALSE, scroll, FALSE);
+    if (!target && m_bMenuMode && !m_bListRowsOnly)
+        target = key == VK_DOWN ? GetFirstTabStop() : GetLastTabStop();
+    return target;
+}
+
+CZynBaseRibbonElement* CZynRibbonPanel::FindMnemonic(UINT key, BOOL& run, BOOL& handled)
+{
+    if (!CZynKeyboardManager::IsCharacterKey(key))
+        return nullptr;
+    const UINT ch = CZynKeyboardManager::TranslateKeyToChar(key, 2);
+    EACH(item)
+    {
+        if (item->OnMenuKey(ch)) {
+            handled = TRUE;
+            return nullptr;
+        }
+        CString text = item->m_strText;
+        item->ReplaceShortcutText(text);
+        const TCHAR mnemonic = CZynCommonTools::GetMnemonicChar(text);
+        if (!mnemonic || towupper(wint_t(mnemonic)) != towupper(wint_t(ch)) || item->m_rect.IsRectEmpty())
+            continue;
+        if (item->IsDisabled())
+            return nullptr;
+        run = TRUE;
+        return item;
+    }
+    return nullptr;
+}
+
+void CZynRibbonPanel::ScrollMenuTo(CZynBaseRibbonElement* target)
+{
+    CZynPopupMenu* menu = AfxGetSafeHwnd(m_pParentMenu) ? m_pParentMenu->GetPopupMenu() : nullptr;
+    if (!menu || !menu->IsScrollable())
+        return;
+    CRect client;
+    m_pParentMenu->GetClientRect(client);
+    auto step = [&](int rows) {
+        m_pParentMenu->m_nFirstRow += rows;
+        m_pParentMenu->LayoutButtons();
+    };
+    while (target->m_rect.bottom > client.bottom && menu->IsScrollDownAvailable())
+        step(1);
+    while (target->m_rect.top < client.top && menu->IsScrollUpAvailable())
+        step(-1);
+    m_pParentMenu->Invalidate();
+}
+
+void CZynRibbonPanel::MoveHighlight(CZynBaseRibbonElement* target)
+{
+    CZynRibbonBar* bar = GetRibbonBar();
+    if (CZynBaseRibbonElement* old = m_pHighlighted; old && old != target) {
+        if (m_bMenuMode && m_pParentMenu && bar && bar->GetKeyTipLevel() >= 0)
+            bar->HideKeyTips();
+        m_pHighlighted = nullptr;
+        old->m_bHighlighted = old->m_bFocused = FALSE;
+        old->OnHighlight(FALSE);
+        old->OnSetFocus(FALSE);
+        old->Redraw();
+    }
+    if (SystemInfo().m_bAccessibilitySupport && AfxGetSafeHwnd(m_pParentMenu)) {
+        CZynRibbonElementArray visible;
+        CollectVisible(visible, TRUE);
+        for (int i = 0; i < visible.GetSize(); i++)
+            if (visible[i] == target)
+                SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, m_pParentMenu->m_hWnd, OBJID_CLIENT, i + 1);
+    }
+    m_pHighlighted = target;
+    target->OnHighlight(TRUE);
+    target->m_bHighlighted = target->m_bFocused = TRUE;
+    target->OnSetFocus(TRUE);
+    ScrollMenuTo(target);
+    target->Redraw();
+    if (CZynBaseRibbonElement* owner = GetParentMenuOwner())
+        owner->OnHighlightMenuItem(m_pParentMenu, target);
+}
+
+BOOL CZynRibbonPanel::RunHighlighted()
+{
+    auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, m_pHighlighted);
+    if (!button)
+        return TRUE;
+    if (m_pParentMenu)
+        m_pParentMenu->KillOpenTimer();
+    if (button->HasMenu()) {
+        if (button->ShowPopupMenu() && AfxGetSafeHwnd(button->GetPopupMenu()))
+            button->GetPopupMenu()->SendMessage(WM_KEYDOWN, VK_HOME);
+        return TRUE;
+    }
+    if (button->IsDisabled())
+        return TRUE;
+    CZynRibbonBar* bar = GetRibbonBar();
+    if (bar && bar->GetKeyTipLevel() >= 0)
+        bar->HideKeyTips();
+    CFrameWnd* frame = AfxGetSafeHwnd(bar) ? bar->GetTopLevelFrame() : nullptr;
+    const HWND hwndFrame = AfxGetSafeHwnd(frame);
+    if (m_pParentMenu)
+        m_pParentMenu->m_bClosedByKeyboard = TRUE;
+    button->OnClick(button->m_rect.TopLeft()); // the panel may be gone now
+    if (IsWindow(hwndFrame))
+        ::SetFocus(hwndFrame);
+    return TRUE;
+}
+
+BOOL CZynRibbonPanel::OnKey(UINT key)
+{
+    if (m_arElements.IsEmpty())
+        return FALSE;
+    if (CZynBaseRibbonElement* dropped = key == VK_TAB ? GetDroppedDown() : nullptr;
+        dropped && dropped->HasEditableText())
+        dropped->ClosePopupMenu();
+    if (m_pHighlighted && m_pHighlighted->OnProcessKey(key))
+        return TRUE;
+
+    CZynBaseRibbonElement* target = nullptr;
+    BOOL run = FALSE, handled = FALSE;
+    switch (key) {
+    case VK_SPACE: run = m_bSpaceActivates; break;
+    case VK_RETURN: run = TRUE; break;
+    case VK_HOME:
+    case VK_END:
+        if (m_bMenuMode)
+            target = key == VK_HOME ? GetFirstTabStop() : GetLastTabStop();
+        break;
+    case VK_RIGHT:
+        if (m_bMenuMode && m_pHighlighted && m_pHighlighted->HasMenu()) {
+            if (!m_pHighlighted->IsDroppedDown() && m_pHighlighted->ShowPopupMenu() &&
+                AfxGetSafeHwnd(m_pHighlighted->GetPopupMenu()))
+                m_pHighlighted->GetPopupMenu()->SendMessage(WM_KEYDOWN, VK_HOME);
+            return TRUE;
+        }
+        target = FindKeyTarget(key);
+        break;
+    case VK_LEFT:
+        if (CZynPopupMenu* menu =
+                m_bMenuMode && AfxGetSafeHwnd(m_pParentMenu) ? m_pParentMenu->GetPopupMenu() : nullptr;
+            menu && menu->GetParentPopupMenu() && !(m_pHighlighted && m_pHighlighted->KeepsCheckedLookInMenu())) {
+            menu->CloseMenu();
+            return TRUE;
+        }
+        target = FindKeyTarget(key);
+        break;
+    case VK_TAB:
+    case VK_UP:
+    case VK_DOWN: target = FindKeyTarget(key); break;
+    default:
+        if (m_bMenuMode)
+            target = FindMnemonic(key, run, handled);
+        if (handled)
+            return TRUE;
+    }
+    if (target)
+        MoveHighlight(target);
+    if (run && m_pHighlighted)
+        return RunHighlighted();
+    return target != nullptr;
+}
+
+void CZynRibbonPanel::EnsurePaletteIconVisible(CZynBaseRibbonElement* element, BOOL)
+{
+    const CRect area = GetPaletteClientRect();
+    if (!m_pGallery || !element)
+        return;
+    if (element->m_rect.top < area.top)
+        ScrollPalette(area.top - element->m_rect.top, TRUE);
+    else if (element->m_rect.bottom > area.bottom)
+        ScrollPalette(area.bottom - element->m_rect.bottom, TRUE);
+}
+
+// --- Screen readers. The children are the visible elements, from left to right.
+
+BOOL CZynRibbonPanel::GetAccTestingName(CString& strName)
+{
+    return m_pCopiedFrom ? m_pCopiedFrom->GetAccTestingName(strName)
+                         : CZynBaseAccessibleObject::GetAccTestingName(strName);
+}
+
+void CZynRibbonPanel::SetAccTestingName(const CString& strName)
+{
+    CZynBaseAccessibleObject::SetAccTestingName(strName);
+    m_btnDefault.SetAccTestingName(strName);
+}
+
+HRESULT CZynRibbonPanel::get_accParent(IDispatch** ppParent)
+{
+    if (!ppParent)
+        return E_INVALIDARG;
+    return ribbon::AnswerObject(m_pParentCategory, ppParent) == S_OK ? S_OK : E_INVALIDARG;
+}
+
+HRESULT CZynRibbonPanel::get_accChildCount(LONG* pCount)
+{
+    if (!pCount)
+        return E_INVALIDARG;
+    CZynRibbonElementArray visible;
+    CollectVisible(visible, TRUE);
+    *pCount = LONG(visible.GetSize());
+    return S_OK;
+}
+
+HRESULT CZynRibbonPanel::get_accChild(VARIANT child, IDispatch** ppChild)
+{
+    if (!ppChild || child.vt != VT_I4)
+        return E_INVALIDARG;
+    *ppChild = nullptr;
+    if (!(GetTopLevelFlags() & 1))
+        return S_FALSE;
+    CZynRibbonElementArray visible;
+    CollectVisible(visible, TRUE);
+    return child.lVal >= 1 && child.lVal <= visible.GetSize() ? ribbon::AnswerObject(visible[child.lVal - 1], ppChild)
+                                                              : S_FALSE;
+}
+
+HRESULT CZynRibbonPanel::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+{
+    if (!pLeft || !pTop || !pWidth || !pHeight || child.vt != VT_I4)
+        return E_INVALIDARG;
+    if (child.lVal == CHILDID_SELF)
+        return ribbon::AnswerLocation(GetParentWnd(), m_rect, pLeft, pTop, pWidth, pHeight);
+    if (!OnSetAccData(child.lVal))
+        return S_FALSE;
+    *pLeft = m_accData.m_rect.left;
+    *pTop = m_accData.m_rect.top;
+    *pWidth = m_accData.m_rect.Width();
+    *pHeight = m_accData.m_rect.Height();
+    return S_OK;
+}
+
+CZynRibbonPanel* CZynRibbonPanel::GetSibling(int step) const
+{
+    const int index = m_pParentCategory ? m_pParentCategory->GetPanelIndex(this) : -1;
+    return index < 0 ? nullptr : m_pParentCategory->GetPanel(index + step);
+}
+
+HRESULT CZynRibbonPanel::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+{
+    if (!pEnd || start.vt != VT_I4)
+        return E_INVALIDARG;
+    pEnd->vt = VT_EMPTY;
+    LONG count = 0;
+    get_accChildCount(&count);
+    const LONG from = start.lVal;
+    LONG child = 0;
+    switch (nDirection) {
+    case NAVDIR_LEFT:
+    case NAVDIR_PREVIOUS:
+        if (from == CHILDID_SELF)
+            return ribbon::AnswerObject(GetSibling(-1), pEnd);
+        child = from - 1;
+        break;
+    case NAVDIR_RIGHT:
+    case NAVDIR_NEXT:
+        if (from == CHILDID_SELF)
+            return ribbon::AnswerObject(GetSibling(1), pEnd);
+        child = from < count ? from + 1 : 0;
+        break;
+    case NAVDIR_FIRSTCHILD: child = from == CHILDID_SELF && count > 0 ? 1 : 0; break;
+    case NAVDIR_LASTCHILD: child = from == CHILDID_SELF ? count : 0; break;
+    }
+    if (child <= 0)
+        return S_FALSE;
+    pEnd->vt = VT_I4;
+    pEnd->lVal = child;
+    return S_OK;
+}
+
+HRESULT CZynRibbonPanel::accHitTest(LONG x, LONG y, VARIANT* pChild)
+{
+    if (!pChild)
+        return E_INVALIDARG;
+    pChild->vt = VT_I4;
+    pChild->lVal = CHILDID_SELF;
+    CWnd* host = GetParentWnd();
+    if (!AfxGetSafeHwnd(host))
+        return S_FALSE;
+    CPoint point(x, y);
+    host->ScreenToClient(&point);
+    CZynRibbonElementArray visible;
+    CollectVisible(visible, TRUE);
+    for (int i = 0; i < visible.GetSize(); i++) {
+        if (!visible[i]->m_rect.PtInRect(point))
+            continue;
+        visible[i]->SetAccData(host, m_accData);
+        if ((GetTopLevelFlags() & 1) && ribbon::AnswerObject(visible[i], pChild) == S_OK)
+            return S_OK;
+        pChild->vt = VT_I4;
+        pChild->lVal = i + 1;
+        return S_OK;
+    }
+    return S_OK;
+}
+
+HRESULT CZynRibbonPanel::accDoDefaultAction(VARIANT child)
+{
+    if (child.vt != VT_I4)
+        return E_INVALIDARG;
+    CZynRibbonElementArray visible;
+    CollectVisible(visible, TRUE);
+    if (child.lVal < 1 || child.lVal > visible.GetSize())
+        return S_FALSE;
+    visible[child.lVal - 1]->DoDefaultAction();
+    return S_OK;
+}
+
+BOOL CZynRibbonPanel::OnSetAccData(LONG nChild)
+{
+    m_accData = CZynAccessibilityData();
+    CWnd* host = GetParentWnd();
+    CZynRibbonElementArray visible;
+    CollectVisible(visible, TRUE);
+    return nChild >= 1 && nChild <= visible.GetSize() && AfxGetSafeHwnd(host) &&
+           visible[nChild - 1]->SetAccData(host, m_accData);
+}
+
+BOOL CZynRibbonPanel::SetAccData(CWnd*, CZynAccessibilityData& data)
+{
+    data = CZynAccessibilityData();
+    if (!GetAccTestingName(data.m_strName))
+        data.m_strName = GetDisplayName(TRUE);
+    data.m_nRole = ROLE_SYSTEM_TOOLBAR;
+    data.m_strDescription = u"Group";
+    data.m_rect = m_rect;
+    if (CWnd* host = GetParentWnd(); AfxGetSafeHwnd(host))
+        host->ClientToScreen(data.m_rect);
+    return TRUE;
+}

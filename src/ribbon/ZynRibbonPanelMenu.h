@@ -1,0 +1,44 @@
+#pragma once
+#include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynRibbonPanelMenuBar.h"
+
+// The popup window of the ribbon: a collapsed panel, or the menu of a button.
+class CZynRibbonPanelMenu : public CZynPopupMenu
+{
+public:
+    CZynRibbonPanelMenu() = default;
+    explicit CZynRibbonPanelMenu(CZynRibbonPanel* panel) : m_wndRibbonBar(panel) {}
+    CZynRibbonPanelMenu(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, int rowMode = 0,
+                        BOOL fillTexts = FALSE, BOOL simplified = FALSE)
+        : m_wndRibbonBar(bar, elements, rowMode, fillTexts, simplified)
+    {
+    }
+
+    // Of a minimized ribbon; it stands exactly where it is put.
+    CZynRibbonPanelMenu(CZynRibbonCategory* category, int width, int height)
+        : m_wndRibbonBar(category, CSize(width, height))
+    {
+        m_bKeepOnScreen = FALSE;
+    }
+
+    CZynPopupMenuBar* GetMenuBar() override { return &m_wndRibbonBar; }
+    CZynRibbonPanelMenuBar& GetPanelMenuBar() { return m_wndRibbonBar; }
+
+    BOOL IsRibbonMenu() const override { return TRUE; }
+    BOOL IsCloseWithSubMenu() const override { return m_bCloseWithSubMenu || m_wndRibbonBar.IsMainPanel(); }
+    BOOL PassesOutsideClick() const override { return IsFloaty() && !m_wndRibbonBar.m_bQATMenuLook; }
+    BOOL IsScrollUpAvailable() const override { return m_wndRibbonBar.m_nFirstRow > 0; }
+    BOOL IsScrollDownAvailable() const override;
+    BOOL DrawFrame(CDC* pDC) override;
+    void UpdateCommandUI() override;
+    int GetBorderSize() const override;
+    virtual void OnHighlightElement(CZynBaseRibbonElement* element) {}
+
+    BOOL m_bCloseWithSubMenu = FALSE; // a command of a submenu closes this one, too
+
+protected:
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    DECLARE_MESSAGE_MAP()
+
+    CZynRibbonPanelMenuBar m_wndRibbonBar;
+};
