@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "bars/ZynCaptionButton.h"
+#include "bars/ZynCaptionMenuButton.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
@@ -60,7 +61,8 @@ POSITION CZynMiniFrameWnd::AddCaptionButton(UINT nHit)
 {
     if (CZynCaptionButton* pButton = FindCaptionButton(nHit))
         return m_lstCaptionButtons.Find(pButton);
-    return m_lstCaptionButtons.AddHead(new CZynCaptionButton(nHit, this));
+    return m_lstCaptionButtons.AddHead(nHit == HitMenu ? new CZynCaptionMenuButton(this)
+                                                       : new CZynCaptionButton(nHit, this));
 }
 
 void CZynMiniFrameWnd::RemoveAllCaptionButtons()

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "bars/ZynBaseControlBar.h"
+#include "bars/ZynReBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -14,11 +15,17 @@
 #include "core/ZynTitleBarAccessibleObject.h"
 #include "core/ZynWinApp.h"
 #include "frames/ZynFrameShadow.h"
+#include "frames/ZynFullScreenMode.h"
+#include "frames/ZynFullScreenToolBar.h"
 #include "frames/ZynLibraryFrame.h"
+#include "menus/ZynMenuBar.h"
 #include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
 
-CZynFrameSupport::CZynFrameSupport(CFrameWnd* pFrame) : m_pFrame(pFrame), m_Buttons(pFrame) {}
+CZynFrameSupport::CZynFrameSupport(CFrameWnd* pFrame)
+    : m_pFrame(pFrame), m_pFullScreen(std::make_unique<CZynFullScreenMode>(this)), m_Buttons(pFrame)
+{
+}
 
 CZynFrameSupport::~CZynFrameSupport()
 {
@@ -136,6 +143,8 @@ void CZynFrameSupport::OnLoadFrame()
 {
     if (IsStateSaveEnabled() && GetWorkspace())
         GetWorkspace()->LoadState(nullptr, this);
+    else if (GetWorkspace() && GetWorkspace()->m_bAutoMenuBar)
+        CreateMenuBarFromMenu();
     if (!m_pFrame->GetSafeHwnd())
         return;
     SystemInfo().m_bRTL = (m_pFrame->GetExStyle() & WS_EX_LAYOUTRTL) != 0;
@@ -144,8 +153,11 @@ void CZynFrameSupport::OnLoadFrame()
 void CZynFrameSupport::OnCloseFrame()
 {
     m_Buttons.DeleteToolTip();
-    if (IsStateSaveEnabled() && GetWorkspace())
-        GetWorkspace()->OnClosingMainFrame(this); // stores the place too
+    if (!IsStateSaveEnabled() || !GetWorkspace())
+        return;
+    if (IsFullScreen())
+        m_pFullScreen->RestoreState(m_pFrame);
+    GetWorkspace()->OnClosingMainFrame(this); // stores the place too
 }
 
 void CZynFrameSupport::OnDestroyFrame()
@@ -156,6 +168,52 @@ void CZynFrameSupport::OnDestroyFrame()
 }
 
 // --- Bars
+
+void CZynFrameSupport::SetMenuBar(CZynMenuBar* pMenuBar)
+{
+    m_pMenuBar = pMenuBar;
+    if (!pMenuBar)
+        return;
+    m_hDefaultMenu = ::GetMenu(m_pFrame->m_hWnd);
+    pMenuBar->SetDefaultMenuId(m_nResourceId);
+    pMenuBar->OnSetDefaultMenu(m_hDefaultMenu);
+    pMenuBar->CreateFromMenu(m_hDefaultMenu, TRUE);
+    m_pFrame->SetMenu(nullptr);
+}
+
+void CZynFrameSupport::CreateMenuBarFromMenu()
+{
+    constexpr DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_HIDE_INPLACE | CBRS_GRIPPER;
+    CZynDockManager* docking = GetDockManager();
+    if (m_pMenuBar || !docking || !m_pFrame->GetSafeHwnd() || !::GetMenu(m_pFrame->m_hWnd))
+        return;
+    auto menuBar = std::make_unique<CZynMenuBar>();
+    if (!menuBar->Create(m_pFrame, style))
+        return;
+    m_pOwnMenuBar = std::move(menuBar);
+    m_pOwnMenuBar->SetBarStyle(m_pOwnMenuBar->GetBarStyle() | CBRS_TOOLTIPS | CBRS_FLYBY | CBRS_SIZE_DYNAMIC);
+    docking->AddControlBar(m_pOwnMenuBar.get(), FALSE); // outside of all others
+}
+
+BOOL CZynFrameSupport::IsMenuBarInCaption() const
+{
+    return m_pMenuBar && m_pMenuBar->GetSafeHwnd() && m_pMenuBar->IsVisible() && m_pMenuBar->IsInFrameCaption();
+}
+
+void CZynFrameSupport::EnableFullScreenMode(UINT nCommand)
+{
+    m_pFullScreen->m_nCommand = nCommand;
+}
+
+void CZynFrameSupport::ShowFullScreen()
+{
+    m_pFullScreen->Toggle();
+}
+
+BOOL CZynFrameSupport::IsFullScreen() const
+{
+    return m_pFullScreen->IsFullScreen();
+}
 
 void CZynFrameSupport::SaveDockState(LPCTSTR lpszProfileName)
 {
@@ -177,7 +235,10 @@ void CZynFrameSupport::ApplyDockState()
 
 void CZynFrameSupport::LoadBars(LPCTSTR lpszProfileName)
 {
+    if (GetWorkspace()->m_bAutoMenuBar)
+        CreateMenuBarFromMenu();
     m_nInputMode = GetWorkspace()->GetInt(u"InputMode");
+    CZynReBar::LoadBandsState(GetWorkspace()->GetRegSectionPath(), m_pFrame);
     LoadToolbarStates(lpszProfileName);
     if (GetWorkspace()->m_bLoadTearOffBars)
         LoadTearOffBars();
@@ -194,6 +255,7 @@ void CZynFrameSupport::SaveBars(LPCTSTR lpszProfileName)
     SaveToolbarStates(lpszProfileName);
     SaveUserToolbars();
     SaveTearOffBars();
+    CZynReBar::SaveBandsState(GetWorkspace()->GetRegSectionPath(), m_pFrame);
 }
 
 // --- Icons of docking panes

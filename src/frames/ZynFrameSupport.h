@@ -12,6 +12,7 @@ class CZynBaseControlBar;
 class CZynBaseToolBar;
 class CZynDockManager;
 class CZynFrameShadow;
+class CZynFullScreenMode;
 class CZynLibraryFrame;
 class CZynMenuBar;
 class CZynPopupMenu;
@@ -59,8 +60,11 @@ public:
     void ApplyDockState();
 
     // --- Bars
-    void SetMenuBar(CZynMenuBar* pMenuBar);
+    void SetMenuBar(CZynMenuBar* pMenuBar); // which takes the frame's menu over
     CZynMenuBar* GetMenuBar() const { return m_pMenuBar; }
+    void CreateMenuBarFromMenu(); // nothing where there is one, or no menu
+    void SetDefaultMenu(HMENU hMenu) { m_hDefaultMenu = hMenu; }
+    HMENU GetDefaultMenu() const { return m_hDefaultMenu; }
     void SetRibbonBar(CZynRibbonBar* pRibbonBar) { m_pRibbonBar = pRibbonBar; }
     CZynRibbonBar* GetRibbonBar() const { return m_pRibbonBar; }
     void SetInputMode(int nMode) { m_nInputMode = nMode; }
@@ -101,7 +105,8 @@ public:
     BOOL TranslateMenuChar(UINT nChar);
     void CancelToolbarsMode();
     void OnDeactivateFrame();
-    BOOL IsKeyboardNavigationActive() const { return FALSE; } // only menu bars and ribbons have it
+    BOOL IsKeyboardNavigationActive() const; // the menu bar has the keys
+    void OnClosePopupMenu(CZynPopupMenu* pMenu);
     static BOOL IsF1Key(const MSG* pMsg);
 
     // --- Popup menus
@@ -117,7 +122,7 @@ public:
 
     // --- Caption and borders
     BOOL IsNcOwned() const; // the theme draws them
-    BOOL IsMenuBarInCaption() const { return FALSE; }
+    BOOL IsMenuBarInCaption() const;
     void EnableFrameDrawing(BOOL bEnable) { m_bNoFrameDrawing = !bEnable; }
     CRect GetCaptionRect() const; // in window coordinates
     void UpdateCaption();
@@ -146,7 +151,12 @@ public:
     void RelayCaptionToolTip(MSG* pMsg) { m_Buttons.RelayToolTip(pMsg); }
     void UpdateShadowActive(BOOL bActive);
     CZynFrameShadow* GetFrameShadow() const { return m_pShadow.get(); }
-    // For full screen: takes caption and border away, and gives them back.
+
+    // --- Full screen
+    void EnableFullScreenMode(UINT nCommand); // which enters and leaves it; Escape leaves it, too
+    void ShowFullScreen();                    // or back
+    BOOL IsFullScreen() const;
+    CZynFullScreenMode& GetFullScreenMode() { return *m_pFullScreen; }
     void HideCaptionAndBorder(BOOL bRestore);
 
     BOOL m_bSecondaryFrame = FALSE; // not the program's main frame: its state isn't kept
@@ -166,6 +176,7 @@ private:
     void ApplyWindowRegion(CSize size);
     void UpdateFrameShadow();
     void ApplyFrameStyle();
+    void WatchAltKey(const MSG& msg);
     BOOL ProcessKeyDown(UINT nVirtKey, BOOL& bContinue);
     BOOL ProcessAltKey(UINT nVirtKey);
     BOOL ProcessMenuClick(CZynPopupMenu* pMenu, UINT message, CPoint ptScreen, HWND hWnd);
@@ -186,6 +197,11 @@ private:
     CString m_strToolbarProfile;
     CRuntimeClass* m_pToolbarClass = nullptr; // null: CZynToolBar
     CZynMenuBar* m_pMenuBar = nullptr;
+    std::unique_ptr<CZynMenuBar> m_pOwnMenuBar; // made from the frame's menu
+    HMENU m_hDefaultMenu = nullptr;
+    BOOL m_bAltAlone = FALSE;    // Alt or F10 went down, and nothing else since
+    BOOL m_bAltConsumed = FALSE; // it has closed a menu
+    std::unique_ptr<CZynFullScreenMode> m_pFullScreen;
     CZynRibbonBar* m_pRibbonBar = nullptr;
     int m_nInputMode = 0;
     UINT m_nPanesMenuCommand = 0;
@@ -207,6 +223,7 @@ private:
     BOOL m_bInThemeChange = FALSE;
     BOOL m_bCaptionHidden = FALSE;
     DWORD m_nSavedStyles = 0;
+    DWORD m_nSavedExStyles = 0;
     CRect m_rectWorkArea{0, 0, 0, 0};
 
     CZynImageStrip m_BarIcons;

@@ -13,6 +13,8 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWinApp.h"
 #include "frames/ZynFrameSupport.h"
+#include "frames/ZynFullScreenMode.h"
+#include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
 
@@ -66,6 +68,7 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* pMsg, BOOL& bContinue)
 {
     bContinue = TRUE;
     HWND target = pMsg->hwnd;
+    WatchAltKey(*pMsg);
     CPoint point(GET_X_LPARAM(pMsg->lParam), GET_Y_LPARAM(pMsg->lParam));
     RelayCaptionToolTip(pMsg);
     switch (pMsg->message) {
@@ -98,11 +101,27 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* pMsg, BOOL& bContinue)
     return FALSE;
 }
 
+// Alt and F10 lead to the menu bar when they are released without anything between.
+void CZynFrameSupport::WatchAltKey(const MSG& msg)
+{
+    constexpr LPARAM wasDown = 1 << 30;
+    const bool isKey = msg.message == WM_KEYDOWN || msg.message == WM_SYSKEYDOWN;
+    const bool isAlt = isKey && (msg.wParam == VK_MENU || msg.wParam == VK_F10);
+    if (isAlt && !(msg.lParam & wasDown))
+        m_bAltAlone = TRUE;
+    else if ((isKey && !isAlt) || (msg.message >= WM_LBUTTONDOWN && msg.message <= WM_MOUSEWHEEL))
+        m_bAltAlone = FALSE;
+}
+
 BOOL CZynFrameSupport::ProcessKeyDown(UINT nVirtKey, BOOL& bContinue)
 {
     if (ProcessKeyboard(nVirtKey, &bContinue))
         return TRUE;
     if (nVirtKey == VK_ESCAPE) {
+        if (IsFullScreen() && !IsPrintPreview()) {
+            m_pFrame->SendMessage(WM_COMMAND, m_pFullScreen->m_nCommand);
+            return TRUE;
+        }
         // What is being dragged goes back, wherever the focus is.
         CWnd* dragged = CWnd::GetCapture();
         if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, dragged); miniFrame && miniFrame->IsInDrag()) {
@@ -127,6 +146,7 @@ BOOL CZynFrameSupport::ProcessAltKey(UINT nVirtKey)
     }
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
     if (menu && (nVirtKey == VK_MENU || nVirtKey == VK_F10)) {
+        m_bAltConsumed = TRUE;
         Close(menu);
         return TRUE;
     }
@@ -161,7 +181,7 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT nVirtKey, BOOL* pContinue)
     if (CZynToolBar::m_bCustomizeMode)
         return FALSE;
 
-    CZynToolBar* bar = ToolBarAround(::GetFocus()); // an edit or combo box of it has the focus
+    CZynToolBar* bar = ToolBarAround(::GetParent(::GetFocus())); // an edit or combo box of it has the focus
     if (bar) {
         goesOn = FALSE;
     } else if (GetKeyboardManager()) {
@@ -181,8 +201,18 @@ BOOL CZynFrameSupport::TranslateMenuChar(UINT nChar)
 {
     HWND frame = m_pFrame->m_hWnd;
     BOOL taken = FALSE;
+    CZynMenuBar* menuBar = IsPrintPreview() ? nullptr : m_pMenuBar;
+    if (menuBar && !menuBar->IsWindowVisible()) {
+        if (!menuBar->IsHiddenMode() || IsFullScreen() || !menuBar->HasMnemonic(nChar))
+            menuBar = nullptr;
+        else
+            menuBar->ShowTemporarily();
+    }
+    if (menuBar && ::IsWindow(frame) && menuBar->TranslateChar(nChar))
+        return TRUE;
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
-        if (taken || !::IsWindow(frame) || !bar.IsWindowVisible() || bar.GetTopLevelFrame() != m_pFrame)
+        if (taken || !::IsWindow(frame) || !bar.IsWindowVisible() || bar.GetTopLevelFrame() != m_pFrame ||
+            &bar == m_pMenuBar)
             return;
         taken = bar.TranslateChar(nChar);
     });
@@ -191,7 +221,41 @@ BOOL CZynFrameSupport::TranslateMenuChar(UINT nChar)
 
 BOOL CZynFrameSupport::ProcessSysKeyUp(UINT nVirtKey, LPARAM)
 {
-    return (nVirtKey == VK_MENU || nVirtKey == VK_F10) && CZynPopupMenu::GetActiveMenu() != nullptr;
+    if (nVirtKey != VK_MENU && nVirtKey != VK_F10)
+        return FALSE;
+    const BOOL isAlone = std::exchange(m_bAltAlone, FALSE);
+    const BOOL isMenuOpen = CZynPopupMenu::GetActiveMenu() != nullptr;
+    if (std::exchange(m_bAltConsumed, FALSE)) {
+        if (m_pMenuBar)
+            m_pMenuBar->Deactivate();
+        return TRUE;
+    }
+    // With an open menu the bar gets the focus, too: the keys are its own again when the menu closes.
+    if (!m_pMenuBar || (!isAlone && !isMenuOpen) || IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT) ||
+        CZynToolBar::m_bCustomizeMode || IsPrintPreview())
+        return isMenuOpen;
+    if (IsKeyboardNavigationActive()) {
+        if (!isMenuOpen)
+            m_pMenuBar->Deactivate();
+    } else if (m_pMenuBar->IsWindowVisible()) {
+        m_pMenuBar->SetFocus();
+    } else if (m_pMenuBar->IsHiddenMode() && !IsFullScreen()) {
+        m_pMenuBar->ShowTemporarily();
+    } else {
+        return isMenuOpen;
+    }
+    return TRUE;
+}
+
+BOOL CZynFrameSupport::IsKeyboardNavigationActive() const
+{
+    return m_pMenuBar && m_pMenuBar->GetSafeHwnd() && ::GetFocus() == m_pMenuBar->m_hWnd;
+}
+
+void CZynFrameSupport::OnClosePopupMenu(CZynPopupMenu* pMenu)
+{
+    if (IsKeyboardNavigationActive() && pMenu->GetParentToolBar() == m_pMenuBar)
+        m_pMenuBar->HighlightButtonObject(pMenu->m_pParentButton);
 }
 
 BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint ptScreen, HWND hWnd)
@@ -206,6 +270,16 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint ptScreen, HWND hWn
         }
     }
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    if (m_pMenuBar && !menu && !CZynToolBar::m_bCustomizeMode && message != WM_RBUTTONUP && message != WM_MBUTTONUP &&
+        hWnd != m_pMenuBar->GetSafeHwnd()) {
+        HWND frame = m_pFrame->m_hWnd;
+        if (IsKeyboardNavigationActive())
+            m_pMenuBar->Deactivate();
+        if (::IsWindow(frame) && m_pMenuBar)
+            m_pMenuBar->HideIfShownTemporarily();
+        if (!::IsWindow(frame))
+            return TRUE;
+    }
     if (menu && !CZynToolBar::m_bCustomizeMode)
         return ProcessMenuClick(menu, message, ptScreen, hWnd);
     if (hWnd != m_pFrame->m_hWnd)
@@ -299,7 +373,7 @@ BOOL CZynFrameSupport::ProcessMouseMove(CPoint ptScreen)
             return FALSE;
     }
     CZynToolBar* bar = menu->GetParentToolBar();
-    if (!bar || !bar->m_bMenuMode)
+    if (!bar || (!bar->m_bMenuMode && bar != m_pMenuBar))
         return TRUE;
     bar->GetWindowRect(rect);
     return !rect.PtInRect(ptScreen);
@@ -339,7 +413,12 @@ void CZynFrameSupport::CancelToolbarsMode()
         ::SendMessageW(window, WM_CANCELMODE, 0, 0);
 }
 
-void CZynFrameSupport::OnDeactivateFrame() {}
+void CZynFrameSupport::OnDeactivateFrame()
+{
+    m_bAltAlone = m_bAltConsumed = FALSE;
+    if (m_pMenuBar && CZynPopupMenu::GetActiveMenu())
+        m_pMenuBar->Deactivate();
+}
 
 BOOL CZynFrameSupport::OnShowPopupMenu(CZynPopupMenu* pMenu)
 {

@@ -9,6 +9,7 @@
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynFrameSupport.h"
+#include "frames/ZynFullScreenMode.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
@@ -211,6 +212,8 @@ CRect CZynFrameSupport::GetMaximizedWorkArea() const
 
 void CZynFrameSupport::OnGetMinMaxInfo(MINMAXINFO* pInfo)
 {
+    if (m_pFullScreen->OnGetMinMaxInfo(pInfo))
+        return;
     if (KeepsSystemBorders() || IsMdiChild(m_pFrame) || !IsNcOwned())
         return;
     m_rectWorkArea = GetMaximizedWorkArea();
@@ -411,9 +414,12 @@ void CZynFrameSupport::HideCaptionAndBorder(BOOL bRestore)
         return;
     m_bCaptionHidden = !bRestore;
     if (bRestore) {
+        m_pFrame->ModifyStyleEx(0, m_nSavedExStyles);
         m_pFrame->ModifyStyle(0, m_nSavedStyles, SWP_FRAMECHANGED);
     } else {
         m_nSavedStyles = m_pFrame->GetStyle() & styles;
+        m_nSavedExStyles = m_pFrame->GetExStyle() & WS_EX_CLIENTEDGE;
+        m_pFrame->ModifyStyleEx(m_nSavedExStyles, 0);
         m_pFrame->ModifyStyle(m_nSavedStyles, 0, SWP_FRAMECHANGED);
     }
     OnChangeVisualManager();

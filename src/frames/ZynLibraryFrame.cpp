@@ -72,7 +72,11 @@ BOOL CZynLibraryFrame::OnShowCustomizePopupMenu(CZynPopupMenu*, CZynBaseToolBar*
     return TRUE;
 }
 
-void CZynLibraryFrame::OnClosePopupMenu(CZynPopupMenu*) {}
+void CZynLibraryFrame::OnClosePopupMenu(CZynPopupMenu* pMenu)
+{
+    if (CZynFrameSupport* support = GetFrameSupport())
+        support->OnClosePopupMenu(pMenu);
+}
 
 BOOL CZynLibraryFrame::KeepsSystemBorders()
 {

@@ -82,6 +82,11 @@ public:
     // What a theme wants beyond its drawing, for frames with a ribbon or with documents in tabs.
     virtual void ApplyThemeLook(const CZynThemeLook& look) {}
 
+    // Of frames whose documents have windows of their own inside: the active one. Null for others.
+    virtual CFrameWnd* GetActiveMDIChild() { return nullptr; }
+    // Of such a window: menu and keys that it shares with the others of its kind.
+    virtual void SetSharedMenu(HMENU hMenu, HACCEL hAccelTable) {}
+
     // For the windows navigator.
     virtual void GetWindowList(std::vector<CZynWindowListEntry>& list) {}
     virtual void ActivateListedWindow(HWND hWnd) { ::SetFocus(hWnd); }

@@ -1,7 +1,7 @@
 #include "menus/ZynMenuCache.h"
 
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynValueScope.h"
-#include "menus/ZynPopupMenuBar.h"
 
 CZynMenuCache& GetMenuCache()
 {
@@ -9,7 +9,7 @@ CZynMenuCache& GetMenuCache()
     return cache;
 }
 
-BOOL CZynMenuCache::SaveMenuBar(HMENU hMenu, CZynPopupMenuBar& bar)
+BOOL CZynMenuCache::SaveMenuBar(HMENU hMenu, CZynToolBar& bar)
 {
     if (!hMenu || bar.GetCount() == 0)
         return FALSE;
@@ -28,7 +28,7 @@ BOOL CZynMenuCache::SaveMenuBar(HMENU hMenu, CZynPopupMenuBar& bar)
     return TRUE;
 }
 
-BOOL CZynMenuCache::LoadMenuBar(HMENU hMenu, CZynPopupMenuBar& bar)
+BOOL CZynMenuCache::LoadMenuBar(HMENU hMenu, CZynToolBar& bar)
 {
     auto found = m_files.find(hMenu);
     if (found == m_files.end())

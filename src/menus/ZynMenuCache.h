@@ -1,19 +1,19 @@
 #pragma once
 // Menus that a user has arranged: the items of each, as its bar writes them, found by the menu's handle, so that a
-// popup menu of that handle shows them as they were left.
+// popup menu or menu bar of that handle shows them as they were left.
 
 #include <map>
 #include <memory>
 
 #include "platform/platform.h"
 
-class CZynPopupMenuBar;
+class CZynToolBar;
 
 class CZynMenuCache
 {
 public:
-    BOOL SaveMenuBar(HMENU hMenu, CZynPopupMenuBar& bar);
-    BOOL LoadMenuBar(HMENU hMenu, CZynPopupMenuBar& bar);
+    BOOL SaveMenuBar(HMENU hMenu, CZynToolBar& bar);
+    BOOL LoadMenuBar(HMENU hMenu, CZynToolBar& bar);
     BOOL RemoveMenuBar(HMENU hMenu);
     void CleanUp() { m_files.clear(); }
 

@@ -468,6 +468,7 @@ protected:
     static constexpr UINT_PTR HoverTimer = 20;
     static constexpr LPCTSTR XmlResourceType = u"ZYN_TOOLBAR_XML";
     static inline BOOL m_bLargeIcons = FALSE;
+    static inline CSize m_sizeMenuButton = CSize(-1, -1); // -1: as all buttons
     static inline BOOL m_bWantLargeMenuImages = FALSE;
     static inline BOOL m_bDraggedOff = FALSE; // the dragged button is over no bar
     static inline HHOOK m_hHelpModeHook = nullptr;
@@ -503,7 +504,6 @@ private:
     static inline CSize m_sizeImage = CSize(16, 15);
     static inline CSize m_sizeCurrentButton = CSize(23, 22); // doubled while icons are large
     static inline CSize m_sizeCurrentImage = CSize(16, 15);
-    static inline CSize m_sizeMenuButton = CSize(-1, -1);
     static inline CSize m_sizeMenuImage = CSize(-1, -1);
 };
 

@@ -1,0 +1,336 @@
+#include "bars/ZynDialogBar.h"
+
+#include <vector>
+
+#include "bars/ZynCaptionButton.h"
+#include "bars/ZynReBar.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynGlyphImages.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_SERIAL(CZynDialogBar, CZynDockingControlBar, VERSIONABLE_SCHEMA | 1)
+
+BEGIN_MESSAGE_MAP(CZynDialogBar, CZynDockingControlBar)
+ON_WM_CREATE()
+ON_MESSAGE(WM_INITDIALOG, &CZynDialogBar::OnInitDialogMessage)
+ON_WM_SIZE()
+ON_WM_ERASEBKGND()
+ON_WM_CTLCOLOR()
+ON_WM_WINDOWPOSCHANGING()
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONDBLCLK()
+ON_MESSAGE(WM_DPICHANGED_BEFOREPARENT, &CZynDialogBar::OnDpiChangedBeforeParent)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynDialogBar::OnDpiChangedAfterParent)
+END_MESSAGE_MAP()
+
+namespace
+{
+constexpr CSize LineStep(5, 5);
+}
+
+BOOL CZynDialogBar::Create(LPCTSTR lpszCaption, CWnd* pParentWnd, BOOL bHasGripper, LPCTSTR lpszTemplate, DWORD dwStyle,
+                           UINT nID, DWORD dwTabbedStyle, DWORD dwOptions)
+{
+    if (!IS_INTRESOURCE(lpszTemplate)) {
+        m_strTemplate = lpszTemplate;
+        lpszTemplate = m_strTemplate;
+    }
+    SetDialogTemplate(lpszTemplate);
+    if (!CZynDockingControlBar::Create(lpszCaption, pParentWnd, CRect(0, 0, 0, 0), bHasGripper, nID, dwStyle,
+                                       dwTabbedStyle, dwOptions))
+        return FALSE;
+    if (lpszCaption)
+        SetWindowText(lpszCaption);
+    return TRUE;
+}
+
+int CZynDialogBar::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    return CZynDockingControlBar::OnCreate(lpCreateStruct) == -1 ? -1 : m_Support.OnCreate();
+}
+
+LRESULT CZynDialogBar::OnInitDialogMessage(WPARAM wParam, LPARAM lParam)
+{
+    if (!CZynDockingControlBar::OnInitDialogMessage(wParam, lParam))
+        return FALSE;
+    CRect client;
+    GetClientRect(client);
+    if (m_Support.IsThemedLook())
+        m_Support.SetThemedLook(TRUE);
+    if (m_Support.IsTranslated())
+        m_Support.EnableTranslation();
+    m_Support.FinishInit();
+    if (m_bScrolling) {
+        m_sizeContent = client.Size();
+        m_Support.ConfigureGestures(TRUE);
+    }
+    m_Support.LoadDynamicLayout(m_lpszTemplate);
+    return OnInitDialog();
+}
+
+void CZynDialogBar::SetThemedLook(BOOL bOn, const CList<int, int>* pExcludedIds)
+{
+    m_Support.SetThemedLook(bOn, FALSE, pExcludedIds);
+}
+
+// --- Messages that the support knows how to answer
+
+LRESULT CZynDialogBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
+        return CZynDockingControlBar::WindowProc(message, wParam, lParam);
+    });
+}
+
+BOOL CZynDialogBar::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    return m_Support.OnCommand(wParam, lParam) || CZynDockingControlBar::OnCommand(wParam, lParam);
+}
+
+BOOL CZynDialogBar::PreTranslateMessage(MSG* pMsg)
+{
+    if (pMsg->message == WM_SYSKEYDOWN && IsActive())
+        m_Support.BroadcastUnderlineChange(TRUE, TRUE);
+    return (pMsg->message == WM_KEYDOWN && m_Support.ProcessEditKey(UINT(pMsg->wParam))) ||
+           CZynDockingControlBar::PreTranslateMessage(pMsg);
+}
+
+BOOL CZynDialogBar::AdjustPaneLayout()
+{
+    const BOOL result = CZynDockingControlBar::AdjustPaneLayout();
+    if (!IsActive() && GetSafeHwnd())
+        m_Support.BroadcastUnderlineChange(FALSE, TRUE);
+    return result;
+}
+
+// The dialog's own place begins below the caption, whose clicks are the pane's.
+BOOL CZynDialogBar::IsOnCaption(CPoint point, BOOL bDblClk) const
+{
+    ClientToScreen(&point);
+    const int hit = HitTest(point, TRUE);
+    if (hit == HTCAPTION || (hit >= CZynCaptionButton::HitScrollUp && hit <= CZynCaptionButton::HitScrollRight))
+        return TRUE;
+    return !bDblClk && (hit == CZynCaptionButton::HitPin || hit == CZynCaptionButton::HitMaximizePane ||
+                        hit == CZynCaptionButton::HitClose);
+}
+
+void CZynDialogBar::OnLButtonDown(UINT nFlags, CPoint point)
+{
+    if (IsOnCaption(point, FALSE))
+        CZynDockingControlBar::OnLButtonDown(nFlags, point);
+    else
+        Default();
+}
+
+void CZynDialogBar::OnLButtonDblClk(UINT nFlags, CPoint point)
+{
+    if (IsOnCaption(point, TRUE))
+        CZynDockingControlBar::OnLButtonDblClk(nFlags, point);
+    else
+        Default();
+}
+
+// --- Background
+
+void CZynDialogBar::FillBackground(CDC* pDC, CRect rect)
+{
+    if (!m_Support.IsThemedLook() || !CZynVisualManager::GetInstance()->FillDialogBackground(pDC, this, rect))
+        CZynDockingControlBar::FillBackground(pDC, rect);
+}
+
+BOOL CZynDialogBar::EraseThemed(CDC* pDC, const CRect& rect)
+{
+    return m_Support.IsThemedLook() && CZynVisualManager::GetInstance()->FillDialogBackground(pDC, this, rect);
+}
+
+BOOL CZynDialogBar::OnEraseBkgnd(CDC* pDC)
+{
+    CZynDpiContextScope dpi(this);
+    CRect client;
+    GetClientRect(client);
+    if (!EraseThemed(pDC, client))
+        pDC->FillRect(client, &SystemInfo().m_brBtnFace);
+    m_Support.DrawGroupBoxes(pDC);
+    m_Support.DrawInfoTipMarkers(pDC);
+    return TRUE;
+}
+
+HBRUSH CZynDialogBar::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+{
+    HBRUSH brush = m_Support.IsThemedLook() ? m_Support.OnCtlColor(pDC, pWnd, nCtlColor) : nullptr;
+    return brush ? brush : CZynDockingControlBar::OnCtlColor(pDC, pWnd, nCtlColor);
+}
+
+// --- Size
+
+void CZynDialogBar::OnSize(UINT nType, int cx, int cy)
+{
+    CZynDockingControlBar::OnSize(nType, cx, cy);
+    CZynValueScope sizing(m_Support.m_bInLayout, TRUE);
+    UpdateSizeGrip();
+    m_Support.UpdateInfoTipToolRect();
+    if (CZynControlsLayout* layout = m_Support.GetControlsLayout())
+        layout->AdjustLayout();
+}
+
+void CZynDialogBar::OnWindowPosChanging(WINDOWPOS* lpwndpos)
+{
+    CZynDockingControlBar::OnWindowPosChanging(lpwndpos);
+    if (CanBeResized() || (lpwndpos->flags & SWP_NOSIZE))
+        return;
+    CSize least;
+    GetMinSize(least);
+    int& across = IsHorizontal() ? lpwndpos->cy : lpwndpos->cx;
+    const int wanted = IsHorizontal() ? least.cy : least.cx;
+    if (across >= wanted)
+        return;
+    across = wanted;
+    lpwndpos->hwndInsertAfter = HWND_BOTTOM; // it covers no neighbour that has its room
+}
+
+// --- Scrolling
+
+int CZynDialogBar::GetScrollButtonSize() const
+{
+    CZynDpiContextScope scope(this);
+    return CZynGlyphImages::GetSize().cx + CZynCommonTools::ScaleByDpi(4, this);
+}
+
+BOOL CZynDialogBar::CanScrollHorizontally(BOOL bLeft) const
+{
+    if (m_sizeScrollRange.cx <= 0 || !m_hWnd || (GetExStyle() & WS_EX_LAYOUTRTL))
+        return FALSE;
+    return bLeft ? m_sizeScroll.cx > 0 : m_sizeScroll.cx < m_sizeScrollRange.cx;
+}
+
+BOOL CZynDialogBar::CanScrollVertically(BOOL bUp) const
+{
+    return m_sizeScrollRange.cy > 0 && (bUp ? m_sizeScroll.cy > 0 : m_sizeScroll.cy < m_sizeScrollRange.cy);
+}
+
+void CZynDialogBar::UpdateScrollBars()
+{
+    if (m_bInUpdate || m_sizeContent == CSize(0, 0) || !GetSafeHwnd())
+        return;
+    CZynValueScope updating(m_bInUpdate, TRUE);
+    CRect client;
+    GetClientRect(client);
+    const int button = GetScrollButtonSize();
+    // The buttons stand at the pane's edges, and whichever is shown takes its room from the client area. Without them
+    // the content may fit.
+    auto rangeOf = [button](int content, int room, bool back, bool forward) {
+        const int shown = (back ? button : 0) + (forward ? button : 0);
+        return content > room + shown ? content - room - (back && forward ? button : 0) : 0;
+    };
+    const CSize old = m_sizeScroll;
+    m_sizeScrollRange =
+        CSize(rangeOf(m_sizeContent.cx, client.Width(), CanScrollHorizontally(TRUE), CanScrollHorizontally(FALSE)),
+              rangeOf(m_sizeContent.cy, client.Height(), CanScrollVertically(TRUE), CanScrollVertically(FALSE)));
+    const CSize wanted(std::min(old.cx, m_sizeScrollRange.cx), std::min(old.cy, m_sizeScrollRange.cy));
+    ScrollBy(wanted.cx - old.cx, wanted.cy - old.cy);
+}
+
+void CZynDialogBar::ScrollContent(WORD wCode)
+{
+    CRect client;
+    GetClientRect(client);
+    const int button = GetScrollButtonSize();
+    auto step = [button](int code, int line, int page, int content, int position) {
+        int by = 0;
+        switch (code) {
+        case SB_LINEUP: by = -line; break;
+        case SB_LINEDOWN: by = line; break;
+        case SB_PAGEUP: by = -page; break;
+        case SB_PAGEDOWN: by = page; break;
+        case SB_TOP: by = -position; break;
+        case SB_BOTTOM: by = content; break;
+        }
+        // The first step brings the button for the way back, whose room it makes up for; the last one takes it away.
+        if (by > 0 && position == 0)
+            by += button;
+        else if (by < 0 && position + by <= button)
+            by -= button;
+        return by;
+    };
+    ScrollBy(step(LOBYTE(wCode), LineStep.cx, client.Width(), m_sizeContent.cx, m_sizeScroll.cx),
+             step(HIBYTE(wCode), LineStep.cy, client.Height(), m_sizeContent.cy, m_sizeScroll.cy));
+}
+
+void CZynDialogBar::ScrollBy(int dx, int dy)
+{
+    const CSize old = m_sizeScroll;
+    const CSize now(std::clamp<int>(old.cx + dx, 0, std::max<int>(m_sizeScrollRange.cx, 0)),
+                    std::clamp<int>(old.cy + dy, 0, std::max<int>(m_sizeScrollRange.cy, 0)));
+    if (now == old || !GetSafeHwnd())
+        return;
+    m_sizeScroll = now;
+    const HWND hwnd = m_hWnd;
+    std::vector<HWND> children;
+    for (HWND child = ::GetWindow(hwnd, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT))
+        children.push_back(child);
+    for (HWND child : children) {
+        CRect rect;
+        if (!::GetWindowRect(child, rect))
+            continue;
+        ScreenToClient(rect);
+        ::SetWindowPos(child, nullptr, rect.left + old.cx - now.cx, rect.top + old.cy - now.cy, 0, 0,
+                       SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW);
+    }
+    if (::IsWindow(hwnd))
+        RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+}
+
+BOOL CZynDialogBar::OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan)
+{
+    if (m_sizeContent == CSize(0, 0))
+        return FALSE;
+    const bool isVertical = ptFrom.x == ptTo.x;
+    const bool isBack = isVertical ? ptTo.y > ptFrom.y : ptTo.x > ptFrom.x;
+    if (isVertical ? CanScrollVertically(isBack) : CanScrollHorizontally(isBack)) {
+        const WORD code = isBack ? SB_LINEUP : SB_LINEDOWN;
+        ScrollContent(isVertical ? WORD(code << 8 | 0xFF) : WORD(0xFF00 | code));
+        CWnd::SetWindowPos(nullptr, 0, 0, 0, 0,
+                           SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    } else {
+        (isVertical ? sizeOverPan.cy : sizeOverPan.cx) = isVertical ? LineStep.cy : LineStep.cx;
+    }
+    return TRUE;
+}
+
+// --- Another resolution
+
+LRESULT CZynDialogBar::OnDpiChangedBeforeParent(WPARAM, LPARAM)
+{
+    if (m_sizeScrollRange != CSize(0, 0))
+        ScrollBy(-m_sizeScroll.cx, -m_sizeScroll.cy); // the controls are scaled at their own places
+    return Default();
+}
+
+LRESULT CZynDialogBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
+{
+    const HWND hwnd = m_hWnd;
+    const CSize design = m_Support.GetDesignClientSize();
+    if (m_bScrolling && design.cx > 0 && design.cy > 0)
+        m_sizeContent = design;
+    const LRESULT result = CZynDockingControlBar::OnDpiChangedAfterParent(wParam, lParam);
+    if (!::IsWindow(hwnd))
+        return result;
+    if (auto* rebar = DYNAMIC_DOWNCAST(CZynReBar, GetParent())) {
+        for (int i = 0; i < rebar->GetBandCount(); i++) {
+            REBARBANDINFO info;
+            if (!rebar->GetBandInfo(i, info, RBBIM_CHILD | RBBIM_CHILDSIZE | RBBIM_IDEALSIZE) || info.hwndChild != hwnd)
+                continue;
+            info.fMask = RBBIM_CHILDSIZE | RBBIM_IDEALSIZE;
+            info.cxMinChild = info.cxIdeal = UINT(m_sizeContent.cx);
+            info.cyMinChild = UINT(m_sizeContent.cy);
+            rebar->SendMessage(RB_SETBANDINFOW, WPARAM(i), LPARAM(&info));
+        }
+    }
+    UpdateScrollBars();
+    CWnd::SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    return result;
+}

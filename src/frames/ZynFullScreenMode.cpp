@@ -1,0 +1,289 @@
+#include "frames/ZynFullScreenMode.h"
+
+#include <utility>
+
+#include "bars/ZynBaseTabbedBar.h"
+#include "bars/ZynMiniFrameWnd.h"
+#include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynObjects.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "core/ZynWorkspace.h"
+#include "frames/ZynFrameSupport.h"
+#include "frames/ZynFullScreenToolBar.h"
+#include "frames/ZynLibraryFrame.h"
+#include "menus/ZynMenuBar.h"
+#include "resources/frames/Ids.h"
+
+namespace
+{
+constexpr LPCTSTR SeparateSection = u"FullScreeenState";
+constexpr int TaskbarStrip = 2;
+constexpr int ToolBarOffset = 100;
+const CRect FloatingMenuBar(300, 200, 500, 500);
+
+CString LoadText(UINT id)
+{
+    CZynResourceScope scope;
+    CString text;
+    text.LoadString(id);
+    return text;
+}
+
+void RedrawFrame(CWnd* frame)
+{
+    frame->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+}
+}
+
+CZynFullScreenMode::CZynFullScreenMode(CZynFrameSupport* pSupport) : m_pSupport(pSupport) {}
+
+CZynFullScreenMode::~CZynFullScreenMode() = default;
+
+CZynMenuBar* CZynFullScreenMode::GetMenuBar(CWnd* pFrame) const
+{
+    CZynFrameSupport* support = CZynFrameSupport::Of(pFrame);
+    return support ? support->GetMenuBar() : nullptr;
+}
+
+void CZynFullScreenMode::Toggle()
+{
+    if (m_bFullScreen)
+        RestoreState(m_pSupport->GetFrame());
+    else
+        ShowFullScreen(m_pSupport->GetFrame());
+}
+
+BOOL CZynFullScreenMode::OnGetMinMaxInfo(MINMAXINFO* pInfo) const
+{
+    if (!m_bFullScreen)
+        return FALSE;
+    pInfo->ptMaxSize = pInfo->ptMaxTrackSize = CPoint(m_rectFullScreen.Width(), m_rectFullScreen.Height());
+    return TRUE;
+}
+
+// --- Entering
+
+BOOL CZynFullScreenMode::CanEnter(CWnd* pFrame) const
+{
+    CZynLibraryFrame* frame = CZynLibraryFrame::Of(pFrame);
+    if (m_nCommand == UINT(-1) || m_bFullScreen || !frame || !AfxGetSafeHwnd(pFrame) || m_pSupport->IsPrintPreview())
+        return FALSE;
+    // A document window that shows nothing is nothing to fill the screen with.
+    CFrameWnd* document = frame->GetActiveMDIChild();
+    return !document || document->GetActiveView() || IsOfClass(document->GetWindow(GW_CHILD), "CZynDockingControlBar");
+}
+
+void CZynFullScreenMode::ShowFullScreen(CWnd* pFrame)
+{
+    m_bMenuBarWasVisible = FALSE;
+    if (!CanEnter(pFrame) || (m_bShowToolBar && !CreateToolBar(pFrame)))
+        return;
+    const HWND hwnd = pFrame->m_hWnd;
+    CRect window;
+    pFrame->GetWindowRect(window);
+    m_placement.length = sizeof(m_placement);
+    pFrame->GetWindowPlacement(&m_placement);
+    m_rectFullScreen = CZynCommonTools::GetMonitorRectFromRect(window, TRUE);
+    if (m_bKeepTaskbarReach)
+        AdjustForAutoHideTaskbars(m_rectFullScreen);
+
+    if (CZynWorkspace* workspace = GetWorkspace()) {
+        m_strSavedSection = workspace->GetRegistryBase();
+        workspace->SaveState(m_strSavedSection, m_pSupport);
+        if (m_bSeparateState)
+            workspace->CleanState(SeparateSection);
+    }
+    CZynMenuBar* menuBar = GetMenuBar(pFrame);
+    m_bMenuBarWasVisible = menuBar && menuBar->IsVisible();
+    const BOOL wasZoomed = pFrame->IsZoomed();
+    HideAllBars();
+    m_pSupport->HideCaptionAndBorder(FALSE);
+    if (!::IsWindow(hwnd))
+        return;
+
+    m_bFullScreen = TRUE;
+    if (wasZoomed)
+        pFrame->ShowWindow(SW_SHOWNORMAL);
+    pFrame->SetWindowPos(nullptr, m_rectFullScreen.left, m_rectFullScreen.top, m_rectFullScreen.Width(),
+                         m_rectFullScreen.Height(), SWP_NOZORDER);
+    PlaceToolBar();
+    if (m_bShowMenuBar && menuBar) {
+        const BOOL hasButton = menuBar->InsertCommandButton(TRUE, m_bMenuBarButton ? m_nCommand : 0);
+        if (const int index = hasButton ? menuBar->CommandToIndex(m_nCommand) : -1;
+            index >= 0 && menuBar->GetButtonText(index).IsEmpty() && menuBar->GetButton(index)->GetImage() < 0)
+            menuBar->SetButtonText(index, LoadText(IDS_ZYN_CLOSE_FULL_SCREEN));
+        if (!m_bDockMenuBar && menuBar->CanFloat())
+            menuBar->FloatControlBar(FloatingMenuBar, ZYN_DOCK_UNKNOWN);
+        menuBar->ShowControlBar(TRUE, FALSE, FALSE);
+        if (hasButton && m_pToolBar)
+            m_pToolBar->ShowControlBar(FALSE, FALSE, FALSE);
+    }
+    if (wasZoomed)
+        pFrame->ShowWindow(SW_SHOWMAXIMIZED);
+    if (!::IsWindow(hwnd))
+        return;
+    m_pSupport->GetFrame()->RecalcLayout();
+    RedrawFrame(pFrame);
+    pFrame->SetFocus();
+    if (GetWorkspace())
+        GetWorkspace()->m_bFullScreenLocked = TRUE;
+}
+
+void CZynFullScreenMode::AdjustForAutoHideTaskbars(CRect& rect)
+{
+    const int taskbars = SystemInfo().UpdateAutoHideTaskbars();
+    rect.bottom -= taskbars & CZynSystemInfo::TaskbarBottom ? TaskbarStrip : 0;
+    rect.top += taskbars & CZynSystemInfo::TaskbarTop ? TaskbarStrip : 0;
+    rect.left += taskbars & CZynSystemInfo::TaskbarLeft ? TaskbarStrip : 0;
+    rect.right -= taskbars & CZynSystemInfo::TaskbarRight ? TaskbarStrip : 0;
+}
+
+// --- The bars
+
+void CZynFullScreenMode::HideBar(CZynBaseControlBar* pBar)
+{
+    if (!AfxGetSafeHwnd(pBar) || (!pBar->IsVisible() && !pBar->IsAutoHideMode()))
+        return;
+    m_arHidden.push_back(pBar->m_hWnd);
+    pBar->ShowControlBar(FALSE, FALSE, FALSE);
+}
+
+BOOL CZynFullScreenMode::HasStayingPane(CZynBaseTabbedBar* pTabbedBar)
+{
+    CObList panes;
+    pTabbedBar->GetPaneList(panes);
+    for (auto* pane : ObjectsOf<CZynBaseControlBar>(panes)) {
+        if (!pane->HideWithFrameBars())
+            return TRUE;
+    }
+    return FALSE;
+}
+
+void CZynFullScreenMode::HideTabbedPanes(CZynBaseTabbedBar* pTabbedBar)
+{
+    CObList panes;
+    pTabbedBar->GetPaneList(panes);
+    for (auto* pane : ObjectsOf<CZynBaseControlBar>(panes)) {
+        if (pane->HideWithFrameBars())
+            HideBar(pane);
+    }
+}
+
+void CZynFullScreenMode::HideAllBars()
+{
+    m_arHidden.clear();
+    CZynDockManager* docking = m_pSupport->GetDockManager();
+    if (!docking)
+        return;
+    CZynMenuBar* menuBar = m_pSupport->GetMenuBar();
+    CZynValueScope autoHide(CZynDockingControlBar::m_bAutoHideVisibility, TRUE);
+    CObList bars;
+    docking->GetControlBarList(bars, TRUE);
+    for (auto* bar : ObjectsOf<CZynBaseControlBar>(bars)) {
+        auto* tabbed = dynamic_cast<CZynBaseTabbedBar*>(bar);
+        if (!dynamic_cast<CZynControlBar*>(bar) || bar == m_pToolBar.get() || bar->IsMDITabbed() ||
+            IsOfClass(bar, {"CZynAutoHideDockBar", "CZynAutoHideToolBar"}) || (bar == menuBar && m_bShowMenuBar))
+            continue;
+        if (tabbed && HasStayingPane(tabbed))
+            HideTabbedPanes(tabbed);
+        else if (!bar->IsDockingPane() || bar->HideWithFrameBars())
+            HideBar(bar);
+    }
+    // Toolbars that float, or that the program placed itself, aren't among them.
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        const bool isPlaced = bar.GetParentDockBar() || bar.GetParentMiniFrame(TRUE) || &bar == menuBar;
+        if (isPlaced && bar.GetTopLevelFrame() == m_pSupport->GetFrame() && &bar != m_pToolBar.get() &&
+            !(&bar == menuBar && m_bShowMenuBar) && bar.HideWithFrameBars() &&
+            !IsOfClass(&bar, {"CZynDropDownToolBar", "CZynPopupMenuBar"}))
+            HideBar(&bar);
+    });
+}
+
+void CZynFullScreenMode::ShowHiddenBars()
+{
+    CZynValueScope autoHide(CZynDockingControlBar::m_bAutoHideVisibility, TRUE);
+    for (HWND hwnd : std::exchange(m_arHidden, {})) {
+        if (auto* bar = WindowOf<CZynBaseControlBar>(hwnd))
+            bar->ShowControlBar(TRUE, FALSE, FALSE);
+    }
+}
+
+// --- The toolbar
+
+BOOL CZynFullScreenMode::CreateToolBar(CWnd* pFrame)
+{
+    auto toolBar = std::make_unique<CZynFullScreenToolBar>();
+    if (!toolBar->Create(pFrame, WS_CHILD | CBRS_TOP | CBRS_GRIPPER | CBRS_HIDE_INPLACE, AFX_IDW_TOOLBAR))
+        return FALSE;
+    CZynToolbarButton button(m_nCommand, CZynToolbarButton::NoImage, LoadText(IDS_ZYN_CLOSE_FULL_SCREEN), FALSE, TRUE);
+    button.m_bText = TRUE;
+    button.m_bImage = FALSE;
+    toolBar->InsertButton(button);
+    toolBar->SetWindowText(LoadText(IDS_ZYN_FULL_SCREEN));
+    toolBar->EnableDocking(0);
+    m_pToolBar = std::move(toolBar);
+    return TRUE;
+}
+
+void CZynFullScreenMode::PlaceToolBar()
+{
+    if (!m_pToolBar || !m_pToolBar->GetSafeHwnd())
+        return;
+    const int offset = CZynCommonTools::ScaleByDpi(ToolBarOffset, m_pToolBar.get());
+    m_pToolBar->ModifyStyle(0, WS_VISIBLE); // hidden bars don't float
+    m_pToolBar->FloatControlBar(
+        CRect(m_rectFullScreen.TopLeft() + CPoint(offset, offset), CSize(2 * offset, 2 * offset)), ZYN_DOCK_UNKNOWN);
+}
+
+void CZynFullScreenMode::DestroyToolBar()
+{
+    const auto toolBar = std::exchange(m_pToolBar, nullptr);
+    if (!toolBar || !toolBar->GetSafeHwnd())
+        return;
+    if (CZynMiniFrameWnd* miniFrame = toolBar->GetParentMiniFrame(TRUE))
+        miniFrame->DestroyWindow();
+    else
+        toolBar->DestroyWindow();
+}
+
+// --- Leaving
+
+void CZynFullScreenMode::RestoreState(CWnd* pFrame)
+{
+    CZynWorkspace* workspace = GetWorkspace();
+    if (m_nCommand != UINT(-1) && std::exchange(m_bFullScreen, FALSE) && AfxGetSafeHwnd(pFrame)) {
+        const HWND hwnd = pFrame->m_hWnd;
+        CZynMenuBar* menuBar = GetMenuBar(pFrame);
+        DestroyToolBar();
+        if (menuBar)
+            menuBar->RemoveInsertedCommandButton(m_nCommand);
+        if (pFrame->IsZoomed())
+            pFrame->ShowWindow(SW_SHOWNORMAL);
+        m_pSupport->HideCaptionAndBorder(TRUE);
+        pFrame->SetWindowPlacement(&m_placement);
+        ShowHiddenBars();
+        if (workspace && ::IsWindow(hwnd)) {
+            // Bars that were moved in the meantime go back, too.
+            CZynValueScope reloading(workspace->m_bReloadingFullScreen, TRUE);
+            workspace->LoadState(m_strSavedSection, m_pSupport);
+        }
+        if (!::IsWindow(hwnd))
+            return;
+        m_pSupport->GetFrame()->RecalcLayout();
+        menuBar = GetMenuBar(pFrame);
+        if (menuBar && !m_bShowMenuBar && m_bMenuBarWasVisible)
+            menuBar->ShowControlBar(!menuBar->IsHiddenMode(), FALSE, FALSE);
+        else if (menuBar && menuBar->IsHiddenMode())
+            menuBar->ShowControlBar(FALSE, FALSE, FALSE);
+        m_pSupport->OnChangeVisualManager();
+        RedrawFrame(pFrame);
+        pFrame->SetFocus();
+    }
+    if (workspace)
+        workspace->m_bFullScreenLocked = FALSE;
+}

@@ -1,0 +1,105 @@
+#include "frames/ZynFullScreenMode.h"
+
+#include "bars/ZynDockingControlBar.h"
+#include "frames/ZynFullScreenToolBar.h"
+#include "menus/MenuBarProgram.h"
+#include "support/Picture.h"
+
+namespace
+{
+
+struct ZynFullScreenModeTest : Program {
+    ZynFullScreenModeTest() : frame(new MenuBarFrame), mode(frame->GetFrameSupport()->GetFullScreenMode())
+    {
+        app.m_pMainWnd = frame;
+        for (CZynToolBar* bar : {&docked, &floating}) {
+            bar->Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, bar == &docked ? 500 : 501);
+            for (UINT id = 10; id < 14; id++) {
+                CZynToolbarButton button(id, CZynToolbarButton::NoImage, u"Button");
+                button.m_bText = TRUE;
+                bar->InsertButton(button);
+            }
+            bar->EnableDocking(CBRS_ALIGN_ANY);
+            frame->GetDockManager()->DockControlBar(bar);
+        }
+        floating.FloatControlBar(CRect(300, 300, 500, 350), ZYN_DOCK_UNKNOWN);
+        for (CZynDockingControlBar* pane : {&left, &hidden}) {
+            pane->Create(u"Pane", frame, CRect(0, 0, 150, 150), TRUE, pane == &left ? 600 : 601,
+                         WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+            pane->EnableDocking(CBRS_ALIGN_ANY);
+            frame->GetDockManager()->DockControlBar(pane);
+        }
+        hidden.SetAutoHideMode(TRUE, CBRS_ALIGN_LEFT, nullptr, FALSE);
+        frame->RecalcLayout();
+        test::Settle();
+    }
+
+    std::string Layout() const
+    {
+        std::string text;
+        for (const CWnd* wnd : std::initializer_list<const CWnd*>{frame, &frame->menuBar, &frame->view, &docked,
+                                                                  &floating, &left, &hidden}) {
+            CRect rect;
+            wnd->GetWindowRect(rect);
+            text += wnd->IsWindowVisible() ? std::to_string(rect.left) + "," + std::to_string(rect.top) + "," +
+                                                 std::to_string(rect.right) + "," + std::to_string(rect.bottom) + " "
+                                           : "hidden ";
+        }
+        return text;
+    }
+
+    CZynToolBar docked, floating;
+    CZynDockingControlBar left, hidden;
+    MenuBarFrame* frame;
+    CZynFullScreenMode& mode;
+};
+
+}
+
+TEST_F(ZynFullScreenModeTest, GivesTheWorkAreaToTheViewAndTakesItBack)
+{
+    const std::string before = Layout();
+    const DWORD style = frame->GetStyle();
+    test::TakeScreen().Save("full-before.png");
+    frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
+    test::Settle();
+    test::TakeScreen().Save("full.png");
+    ASSERT_TRUE(mode.IsFullScreen());
+    CRect area, window, view;
+    ::SystemParametersInfoW(SPI_GETWORKAREA, 0, &area, 0);
+    frame->GetWindowRect(window);
+    frame->view.GetWindowRect(view);
+    EXPECT_EQ(window, area);
+    EXPECT_EQ(view.Width(), area.Width());
+    EXPECT_GT(view.Height(), area.Height() - 40);
+    EXPECT_FALSE(frame->GetStyle() & (WS_THICKFRAME | WS_DLGFRAME));
+    EXPECT_EQ(frame->menuBar.GetCount(), 4);
+    EXPECT_FALSE(docked.IsWindowVisible() || floating.IsWindowVisible() || left.IsWindowVisible());
+    EXPECT_FALSE(mode.GetToolBar()->IsWindowVisible());
+
+    test::Key(VK_ESCAPE);
+    EXPECT_FALSE(mode.IsFullScreen());
+    EXPECT_EQ(Layout(), before);
+    EXPECT_EQ(frame->GetStyle(), style);
+    EXPECT_EQ(frame->menuBar.GetCount(), 3);
+    test::TakeScreen().Save("full-after.png");
+}
+
+TEST_F(ZynFullScreenModeTest, LeavesByItsToolBarWhereTheMenuBarIsAway)
+{
+    frame->ShowWindow(SW_SHOWMAXIMIZED);
+    test::Settle();
+    const std::string before = Layout();
+    mode.m_bShowMenuBar = FALSE;
+    frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
+    test::Settle();
+    EXPECT_FALSE(frame->menuBar.IsWindowVisible());
+    CZynToolBar* bar = mode.GetToolBar();
+    ASSERT_TRUE(bar && bar->IsWindowVisible());
+    test::TakeScreen().Save("full-toolbar.png");
+    const CPoint button = bar->GetButton(0)->GetRect().CenterPoint();
+    test::Click(*bar, button.x, button.y);
+    EXPECT_FALSE(mode.IsFullScreen());
+    EXPECT_EQ(Layout(), before);
+    EXPECT_TRUE(frame->IsZoomed());
+}

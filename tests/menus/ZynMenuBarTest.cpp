@@ -1,0 +1,258 @@
+#include "menus/ZynMenuBar.h"
+
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "menus/MenuBarProgram.h"
+#include "menus/ZynToolbarSystemMenuButton.h"
+#include "support/Picture.h"
+
+using test::Key;
+
+namespace
+{
+
+struct ZynMenuBarTest : Program {
+    ZynMenuBarTest() : frame(new MenuBarFrame), bar(frame->menuBar)
+    {
+        app.m_pMainWnd = frame;
+        test::Settle();
+        TakeLog();
+    }
+
+    // The texts of the open menus' items, the highlighted top item in brackets before them
+    std::string State() const
+    {
+        std::string state;
+        const CZynToolbarButton* top = bar.GetDroppedDownMenu();
+        if (!top && ::GetFocus() == bar.m_hWnd)
+            top = bar.GetButton(bar.m_nHighlighted);
+        if (top)
+            state = "[" + Narrow(top->m_strText) + "]";
+        if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu()) {
+            CZynToolbarMenuButton* item = menu->GetHighlightedMenuButton();
+            state += item ? " " + Narrow(item->m_strText) : " open";
+        }
+        return state;
+    }
+    static std::string Narrow(const CString& text)
+    {
+        std::u16string_view view(text, size_t(text.GetLength()));
+        return std::string(view.begin(), std::ranges::find(view, u'\t'));
+    }
+    std::string Buttons() const
+    {
+        std::string texts;
+        for (int i = 0; i < bar.GetCount(); i++)
+            texts += Narrow(bar.GetButton(i)->m_strText) + "|";
+        return texts;
+    }
+    void ClickButton(int index)
+    {
+        const CPoint center = bar.GetButton(index)->GetRect().CenterPoint();
+        test::Click(bar, center.x, center.y);
+    }
+
+    MenuBarFrame* frame;
+    CZynMenuBar& bar;
+};
+
+}
+
+TEST_F(ZynMenuBarTest, TakesTheFramesMenuOver)
+{
+    EXPECT_EQ(Buttons(), "&File|&Edit|&Help|");
+    EXPECT_FALSE(frame->GetMenu());
+    CRect client, own;
+    frame->GetClientRect(client);
+    bar.GetWindowRect(own);
+    EXPECT_EQ(own.Width(), client.Width());
+    test::TakeWindow(*frame).Part(CRect(0, 0, 400, 220)).Save("menubar.png", 3);
+}
+
+TEST_F(ZynMenuBarTest, FollowsTheKeyboard)
+{
+    Key(VK_MENU);
+    EXPECT_EQ(State(), "[&File]");
+    Key(VK_RIGHT);
+    EXPECT_EQ(State(), "[&Edit]");
+    Key(VK_LEFT);
+    Key(VK_LEFT);
+    EXPECT_EQ(State(), "[&Help]");
+    Key(VK_RIGHT);
+    Key(VK_DOWN);
+    EXPECT_EQ(State(), "[&File] &New");
+    test::TakeWindow(*frame).Part(CRect(0, 0, 400, 220)).Save("menubar-open.png", 3);
+    Key(VK_RIGHT); // New has no submenu: the next menu opens
+    EXPECT_EQ(State(), "[&Edit] &Copy");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(State(), "[&Edit]");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(State(), "");
+    EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
+
+    Key(VK_F10);
+    EXPECT_EQ(State(), "[&File]");
+    Key('H');
+    EXPECT_EQ(TakeLog(), Lines{"command 3"});
+    EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
+
+    Key({VK_MENU, 'F'});
+    EXPECT_EQ(State(), "[&File] &New");
+    Key('R');
+    Key('P');
+    EXPECT_EQ(TakeLog(), Lines{"command 11"});
+    EXPECT_EQ(State(), "");
+    EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
+}
+
+TEST_F(ZynMenuBarTest, AltWithOtherKeysLeavesItAlone)
+{
+    Key({VK_MENU, 'X'});
+    EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
+    Key(VK_MENU);
+    Key(VK_MENU);
+    EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
+    Key({VK_MENU, 'E'});
+    EXPECT_EQ(State(), "[&Edit] &Copy");
+    Key(VK_MENU);
+    EXPECT_EQ(State(), "");
+    EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
+}
+
+TEST_F(ZynMenuBarTest, FollowsTheMouse)
+{
+    ClickButton(0);
+    EXPECT_EQ(State(), "[&File] open");
+    const CPoint edit = bar.GetButton(1)->GetRect().CenterPoint();
+    test::Move(bar, edit.x, edit.y); // its menu opens in place of the other
+    EXPECT_EQ(State(), "[&Edit] open");
+    ClickButton(1);
+    EXPECT_EQ(State(), "");
+    ClickButton(0);
+    Key(VK_ESCAPE); // the keys stay with the bar
+    EXPECT_EQ(State(), "[&File]");
+    Key(VK_RIGHT);
+    EXPECT_EQ(State(), "[&Edit]");
+    ClickButton(2);
+    EXPECT_EQ(TakeLog(), Lines{"command 3"});
+    ClickButton(0);
+    test::Click(frame->view, 300, 200);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_EQ(::GetFocus(), frame->view.m_hWnd);
+}
+
+TEST_F(ZynMenuBarTest, HiddenOneComesForTheKeyboardOnly)
+{
+    bar.SetHiddenMode(TRUE);
+    test::Settle();
+    EXPECT_FALSE(bar.IsWindowVisible());
+    Key(VK_MENU);
+    EXPECT_TRUE(bar.IsWindowVisible());
+    EXPECT_EQ(State(), "[&File]");
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(bar.IsWindowVisible());
+    Key({VK_MENU, 'E'});
+    EXPECT_EQ(State(), "[&Edit] &Copy");
+    Key(VK_RETURN);
+    EXPECT_EQ(TakeLog(), Lines{"command 2"});
+    EXPECT_FALSE(bar.IsWindowVisible());
+}
+
+TEST_F(ZynMenuBarTest, WrapsIntoRowsWhereTheFrameIsNarrow)
+{
+    for (LPCTSTR text : {u"Something &longer", u"&Another command"}) {
+        CZynToolbarButton button(4, CZynToolbarButton::NoImage, text);
+        button.m_bText = TRUE;
+        button.m_bImage = FALSE;
+        bar.InsertButton(button);
+    }
+    bar.AdjustSizeImmediate();
+    CRect wide, narrow;
+    bar.GetWindowRect(wide);
+    frame->SetWindowPos(nullptr, 0, 0, 220, 400, SWP_NOMOVE | SWP_NOZORDER);
+    test::Settle();
+    bar.GetWindowRect(narrow);
+    test::TakeWindow(*frame).Save("menubar-narrow.png", 3);
+    EXPECT_GT(narrow.Height(), wide.Height() + 10);
+    EXPECT_GT(bar.GetButton(4)->GetRect().top, bar.GetButton(0)->GetRect().top);
+    frame->SetWindowPos(nullptr, 0, 0, 600, 400, SWP_NOMOVE | SWP_NOZORDER);
+    test::Settle();
+    bar.GetWindowRect(narrow);
+    EXPECT_EQ(narrow.Height(), wide.Height());
+}
+
+// --- A maximized document window
+
+namespace
+{
+
+struct Document : CFrameWnd {
+    explicit Document(CWnd* parent, DWORD style = 0)
+    {
+        Create(nullptr, u"Document", WS_CHILD | WS_VISIBLE | WS_SYSMENU | style, CRect(0, 0, 300, 200), parent);
+    }
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message != WM_SYSCOMMAND)
+            return CFrameWnd::WindowProc(message, wParam, lParam);
+        Log().push_back(wParam == SC_CLOSE ? "close" : wParam == SC_RESTORE ? "restore" : "other");
+        return 0;
+    }
+    void PostNcDestroy() override {}
+};
+
+}
+
+TEST_F(ZynMenuBarTest, CarriesTheButtonsOfAMaximizedDocument)
+{
+    Document document(&frame->view, WS_MINIMIZEBOX | WS_MAXIMIZEBOX);
+    frame->document = &document;
+    bar.SetMaximizeMode(TRUE, &document);
+    test::Settle();
+    EXPECT_EQ(Buttons(), "|&File|&Edit|&Help||||");
+    test::TakeWindow(*frame).Save("menubar-mdi.png", 2);
+    ClickButton(5);
+    ClickButton(6);
+    EXPECT_EQ(TakeLog(), (Lines{"restore", "close"}));
+
+    Key(VK_MENU); // neither end takes part
+    EXPECT_EQ(State(), "[&File]");
+    Key(VK_ESCAPE);
+    ClickButton(0);
+    EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
+    Key('C');
+    EXPECT_EQ(TakeLog(), Lines{"close"});
+    const CPoint icon = bar.GetButton(0)->GetRect().CenterPoint();
+    test::DoubleClick(bar, icon.x, icon.y);
+    EXPECT_EQ(TakeLog(), Lines{"close"});
+
+    bar.SaveState(u"Software\\Test\\");
+    EXPECT_EQ(Buttons(), "|&File|&Edit|&Help||||");
+    document.GetSystemMenu(FALSE)->EnableMenuItem(SC_CLOSE, MF_GRAYED);
+    bar.SetMaximizeMode(FALSE);
+    EXPECT_EQ(Buttons(), "&File|&Edit|&Help|");
+    bar.SetMaximizeMode(TRUE, &document);
+    EXPECT_TRUE(bar.GetButton(bar.GetCount() - 1)->IsDisabled());
+    frame->document = nullptr;
+    bar.SetMaximizeMode(FALSE);
+}
+
+TEST_F(ZynMenuBarTest, ComesBackAsTheUserLeftIt)
+{
+    constexpr LPCTSTR path = u"Software\\Test\\";
+    auto button = std::make_unique<CZynToolbarButton>(77, CZynToolbarButton::NoImage, u"&Find");
+    button->m_bText = TRUE;
+    button->m_bImage = FALSE;
+    bar.AddCommandButton(std::move(button));
+    EXPECT_EQ(Buttons(), "&File|&Edit|&Help|&Find|");
+    bar.RemoveButton(1);
+    bar.SaveState(path);
+    EXPECT_EQ(Buttons(), "&File|&Help|&Find|");
+
+    auto* next = new MenuBarFrame;
+    next->menuBar.LoadState(path);
+    std::string texts;
+    for (int i = 0; i < next->menuBar.GetCount(); i++)
+        texts += Narrow(next->menuBar.GetButton(i)->m_strText) + "|";
+    EXPECT_EQ(texts, "&File|&Help|"); // without the application's command
+    next->DestroyWindow();
+}
