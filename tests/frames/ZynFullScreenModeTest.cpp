@@ -12,6 +12,7 @@ struct ZynFullScreenModeTest : Program {
     ZynFullScreenModeTest() : frame(new MenuBarFrame), mode(frame->GetFrameSupport()->GetFullScreenMode())
     {
         app.m_pMainWnd = frame;
+        frame->GetDockManager()->EnableAutoHide(CBRS_ALIGN_ANY);
         for (CZynToolBar* bar : {&docked, &floating}) {
             bar->Create(frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, bar == &docked ? 500 : 501);
             for (UINT id = 10; id < 14; id++) {
@@ -102,4 +103,25 @@ TEST_F(ZynFullScreenModeTest, LeavesByItsToolBarWhereTheMenuBarIsAway)
     EXPECT_FALSE(mode.IsFullScreen());
     EXPECT_EQ(Layout(), before);
     EXPECT_TRUE(frame->IsZoomed());
+}
+
+TEST_F(ZynFullScreenModeTest, WhatIsMovedMeanwhileGoesBack)
+{
+    app.SetRegistryKey(u"Test\\FullScreen");
+    CZynWorkspace workspace;
+    const std::string before = Layout();
+    for (int round = 0; round < 2; round++) {
+        frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
+        EXPECT_TRUE(workspace.m_bFullScreenLocked);
+        left.ShowControlBar(TRUE, FALSE, FALSE);
+        docked.ShowControlBar(TRUE, FALSE, FALSE);
+        docked.FloatControlBar(CRect(700, 700, 900, 750), ZYN_DOCK_UNKNOWN);
+        test::Settle();
+        test::TakeScreen().Save("full-moved.png");
+        frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
+        test::Settle();
+        EXPECT_EQ(Layout(), before);
+    }
+    test::TakeScreen().Save("full-back.png");
+    EXPECT_FALSE(workspace.m_bFullScreenLocked);
 }

@@ -256,3 +256,26 @@ TEST_F(ZynMenuBarTest, ComesBackAsTheUserLeftIt)
     EXPECT_EQ(texts, "&File|&Help|"); // without the application's command
     next->DestroyWindow();
 }
+
+TEST_F(ZynMenuBarTest, ARestartKeepsPlaceAndButtons)
+{
+    app.SetRegistryKey(u"Test\\MenuBar");
+    CZynWorkspace workspace(TRUE);
+    bar.RemoveButton(1);
+    frame->GetDockManager()->DockControlBar(&bar, AFX_IDW_DOCKBAR_BOTTOM);
+    test::Settle();
+    CRect place, next;
+    bar.GetWindowRect(place);
+    EXPECT_GT(place.top, 400);
+    frame->SendMessage(WM_CLOSE);
+    test::Settle();
+
+    auto* again = new MenuBarFrame;
+    app.m_pMainWnd = again;
+    again->GetFrameSupport()->OnLoadFrame();
+    test::Settle();
+    EXPECT_EQ(again->menuBar.GetCount(), 2);
+    again->menuBar.GetWindowRect(next);
+    EXPECT_EQ(next, place);
+    test::TakeWindow(*again).Save("menubar-again.png");
+}
