@@ -44,6 +44,9 @@ BOOL CZynDialogBar::Create(LPCTSTR lpszCaption, CWnd* pParentWnd, BOOL bHasGripp
         return FALSE;
     if (lpszCaption)
         SetWindowText(lpszCaption);
+    // A template says nothing of the pane that it is shown in.
+    constexpr DWORD own = WS_CLIPCHILDREN | WS_CLIPSIBLINGS | WS_VISIBLE | WS_DISABLED;
+    ModifyStyle(0, dwStyle & own);
     return TRUE;
 }
 
@@ -211,26 +214,42 @@ BOOL CZynDialogBar::CanScrollVertically(BOOL bUp) const
     return m_sizeScrollRange.cy > 0 && (bUp ? m_sizeScroll.cy > 0 : m_sizeScroll.cy < m_sizeScrollRange.cy);
 }
 
+UINT CZynDialogBar::GetScrollDirections() const
+{
+    return (CanScrollHorizontally(TRUE) ? 1u : 0) | (CanScrollHorizontally(FALSE) ? 2u : 0) |
+           (CanScrollVertically(TRUE) ? 4u : 0) | (CanScrollVertically(FALSE) ? 8u : 0);
+}
+
+void CZynDialogBar::RefreshFrame()
+{
+    CWnd::SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+}
+
 void CZynDialogBar::UpdateScrollBars()
 {
     if (m_bInUpdate || m_sizeContent == CSize(0, 0) || !GetSafeHwnd())
         return;
-    CZynValueScope updating(m_bInUpdate, TRUE);
-    CRect client;
-    GetClientRect(client);
-    const int button = GetScrollButtonSize();
-    // The buttons stand at the pane's edges, and whichever is shown takes its room from the client area. Without them
-    // the content may fit.
-    auto rangeOf = [button](int content, int room, bool back, bool forward) {
-        const int shown = (back ? button : 0) + (forward ? button : 0);
-        return content > room + shown ? content - room - (back && forward ? button : 0) : 0;
-    };
-    const CSize old = m_sizeScroll;
-    m_sizeScrollRange =
-        CSize(rangeOf(m_sizeContent.cx, client.Width(), CanScrollHorizontally(TRUE), CanScrollHorizontally(FALSE)),
-              rangeOf(m_sizeContent.cy, client.Height(), CanScrollVertically(TRUE), CanScrollVertically(FALSE)));
-    const CSize wanted(std::min(old.cx, m_sizeScrollRange.cx), std::min(old.cy, m_sizeScrollRange.cy));
-    ScrollBy(wanted.cx - old.cx, wanted.cy - old.cy);
+    const HWND hwnd = m_hWnd;
+    const UINT directions = GetScrollDirections();
+    {
+        CZynValueScope updating(m_bInUpdate, TRUE);
+        CRect client;
+        GetClientRect(client);
+        const int button = GetScrollButtonSize();
+        // The buttons stand at the pane's edges, and whichever is shown takes its room from the client area. Without
+        // them the content may fit.
+        auto rangeOf = [button](int content, int room, bool back, bool forward) {
+            const int shown = (back ? button : 0) + (forward ? button : 0);
+            return content > room + shown ? content - room - (back && forward ? button : 0) : 0;
+        };
+        m_sizeScrollRange =
+            CSize(rangeOf(m_sizeContent.cx, client.Width(), CanScrollHorizontally(TRUE), CanScrollHorizontally(FALSE)),
+                  rangeOf(m_sizeContent.cy, client.Height(), CanScrollVertically(TRUE), CanScrollVertically(FALSE)));
+        ScrollBy(std::min<int>(0, m_sizeScrollRange.cx - m_sizeScroll.cx),
+                 std::min<int>(0, m_sizeScrollRange.cy - m_sizeScroll.cy));
+    }
+    if (::IsWindow(hwnd) && GetScrollDirections() != directions)
+        RefreshFrame(); // with other buttons
 }
 
 void CZynDialogBar::ScrollContent(WORD wCode)
@@ -292,8 +311,7 @@ BOOL CZynDialogBar::OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize
     if (isVertical ? CanScrollVertically(isBack) : CanScrollHorizontally(isBack)) {
         const WORD code = isBack ? SB_LINEUP : SB_LINEDOWN;
         ScrollContent(isVertical ? WORD(code << 8 | 0xFF) : WORD(0xFF00 | code));
-        CWnd::SetWindowPos(nullptr, 0, 0, 0, 0,
-                           SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+        RefreshFrame();
     } else {
         (isVertical ? sizeOverPan.cy : sizeOverPan.cx) = isVertical ? LineStep.cy : LineStep.cx;
     }
@@ -330,7 +348,7 @@ LRESULT CZynDialogBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
         }
     }
     UpdateScrollBars();
-    CWnd::SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    RefreshFrame();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
     return result;
 }

@@ -39,7 +39,7 @@ public:
     BOOL PreTranslateMessage(MSG* pMsg) override;
     BOOL AdjustPaneLayout() override;
     void FillBackground(CDC* pDC, CRect rect) override;
-    void DoPaint(CDC*) override {} // WM_ERASEBKGND has done it, and clips the controls
+    void DoPaint(CDC* pDC) override { OnEraseBkgnd(pDC); } // labels rely on a fresh ground, with or without an erase
     void UpdateScrollBars() override;
     BOOL CanScrollHorizontally(BOOL bLeft) const override;
     BOOL CanScrollVertically(BOOL bUp) const override;
@@ -69,6 +69,8 @@ protected:
 private:
     BOOL IsOnCaption(CPoint point, BOOL bScrollButtonsOnly) const;
     int GetScrollButtonSize() const;
+    UINT GetScrollDirections() const;
+    void RefreshFrame();
     BOOL EraseThemed(CDC* pDC, const CRect& rect);
 
     CString m_strTemplate;

@@ -117,6 +117,10 @@ void CZynDialogSupport::AfterMessage(UINT message, WPARAM wParam, LPARAM lParam,
     case WM_STYLECHANGED: UpdateCaption(TRUE, TRUE); break;
     case WM_SETTINGCHANGE: DeleteFonts(); break;
     case WM_THEMECHANGED: OnChangeVisualManager(); break;
+    case WM_UPDATEUISTATE: // labels have no ground of their own to write on again
+        if (m_bThemedLook)
+            m_pOwner->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+        break;
     case WM_DWMCOMPOSITIONCHANGED: OnCompositionChanged(); break;
     case WM_DPICHANGED:
         if (CZynSystemInfo::IsPerMonitorDpiAwareV2())

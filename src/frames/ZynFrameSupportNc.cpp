@@ -11,6 +11,7 @@
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenMode.h"
 #include "frames/ZynLibraryFrame.h"
+#include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
@@ -240,6 +241,10 @@ BOOL CZynFrameSupport::OnNcPaint()
 
 void CZynFrameSupport::RedrawCaption()
 {
+    if (IsMenuBarInCaption()) { // the title has another length
+        m_pMenuBar->LayoutButtons();
+        m_pMenuBar->Invalidate();
+    }
     if (m_pFrame->GetSafeHwnd() && IsNcOwned())
         m_pFrame->SendMessage(WM_NCPAINT);
 }
@@ -277,6 +282,8 @@ void CZynFrameSupport::OnActivateApp(BOOL bActive)
 void CZynFrameSupport::UpdateShadowActive(BOOL bActive)
 {
     BOOL active = bActive || (m_pFrame->m_nFlags & WF_STAYACTIVE) != 0;
+    if (m_pMenuBar)
+        m_pMenuBar->OnFrameActivate(active);
     if (m_pShadow)
         m_pShadow->Show(active && m_pFrame->IsWindowEnabled());
     Theme().ApplyDwmFrameColors(m_pFrame, active);

@@ -3,7 +3,6 @@
 #include "bars/ZynDockingControlBar.h"
 #include "frames/ZynFullScreenToolBar.h"
 #include "menus/MenuBarProgram.h"
-#include "support/Picture.h"
 
 namespace
 {
@@ -61,10 +60,8 @@ TEST_F(ZynFullScreenModeTest, GivesTheWorkAreaToTheViewAndTakesItBack)
 {
     const std::string before = Layout();
     const DWORD style = frame->GetStyle();
-    test::TakeScreen().Save("full-before.png");
     frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
     test::Settle();
-    test::TakeScreen().Save("full.png");
     ASSERT_TRUE(mode.IsFullScreen());
     CRect area, window, view;
     ::SystemParametersInfoW(SPI_GETWORKAREA, 0, &area, 0);
@@ -83,7 +80,6 @@ TEST_F(ZynFullScreenModeTest, GivesTheWorkAreaToTheViewAndTakesItBack)
     EXPECT_EQ(Layout(), before);
     EXPECT_EQ(frame->GetStyle(), style);
     EXPECT_EQ(frame->menuBar.GetCount(), 3);
-    test::TakeScreen().Save("full-after.png");
 }
 
 TEST_F(ZynFullScreenModeTest, LeavesByItsToolBarWhereTheMenuBarIsAway)
@@ -97,7 +93,6 @@ TEST_F(ZynFullScreenModeTest, LeavesByItsToolBarWhereTheMenuBarIsAway)
     EXPECT_FALSE(frame->menuBar.IsWindowVisible());
     CZynToolBar* bar = mode.GetToolBar();
     ASSERT_TRUE(bar && bar->IsWindowVisible());
-    test::TakeScreen().Save("full-toolbar.png");
     const CPoint button = bar->GetButton(0)->GetRect().CenterPoint();
     test::Click(*bar, button.x, button.y);
     EXPECT_FALSE(mode.IsFullScreen());
@@ -117,11 +112,9 @@ TEST_F(ZynFullScreenModeTest, WhatIsMovedMeanwhileGoesBack)
         docked.ShowControlBar(TRUE, FALSE, FALSE);
         docked.FloatControlBar(CRect(700, 700, 900, 750), ZYN_DOCK_UNKNOWN);
         test::Settle();
-        test::TakeScreen().Save("full-moved.png");
         frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
         test::Settle();
         EXPECT_EQ(Layout(), before);
     }
-    test::TakeScreen().Save("full-back.png");
     EXPECT_FALSE(workspace.m_bFullScreenLocked);
 }

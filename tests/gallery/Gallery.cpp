@@ -91,6 +91,13 @@ HWND Open(const Page& page, int scale)
 void RunLoop()
 {
     MSG message;
+    if (CWinThread* program = AfxGetThread()) { // a page with an application: its frame sees the keys first
+        do {
+            for (LONG idle = 0; !PeekMessageW(&message, nullptr, 0, 0, PM_NOREMOVE) && program->OnIdle(idle); ++idle) {
+            }
+        } while (program->PumpMessage());
+        return;
+    }
     while (GetMessageW(&message, nullptr, 0, 0)) {
         TranslateMessage(&message);
         DispatchMessageW(&message);

@@ -3,7 +3,6 @@
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "menus/MenuBarProgram.h"
 #include "menus/ZynToolbarSystemMenuButton.h"
-#include "support/Picture.h"
 
 using test::Key;
 
@@ -65,7 +64,6 @@ TEST_F(ZynMenuBarTest, TakesTheFramesMenuOver)
     frame->GetClientRect(client);
     bar.GetWindowRect(own);
     EXPECT_EQ(own.Width(), client.Width());
-    test::TakeWindow(*frame).Part(CRect(0, 0, 400, 220)).Save("menubar.png", 3);
 }
 
 TEST_F(ZynMenuBarTest, FollowsTheKeyboard)
@@ -80,7 +78,6 @@ TEST_F(ZynMenuBarTest, FollowsTheKeyboard)
     Key(VK_RIGHT);
     Key(VK_DOWN);
     EXPECT_EQ(State(), "[&File] &New");
-    test::TakeWindow(*frame).Part(CRect(0, 0, 400, 220)).Save("menubar-open.png", 3);
     Key(VK_RIGHT); // New has no submenu: the next menu opens
     EXPECT_EQ(State(), "[&Edit] &Copy");
     Key(VK_ESCAPE);
@@ -171,7 +168,6 @@ TEST_F(ZynMenuBarTest, WrapsIntoRowsWhereTheFrameIsNarrow)
     frame->SetWindowPos(nullptr, 0, 0, 220, 400, SWP_NOMOVE | SWP_NOZORDER);
     test::Settle();
     bar.GetWindowRect(narrow);
-    test::TakeWindow(*frame).Save("menubar-narrow.png", 3);
     EXPECT_GT(narrow.Height(), wide.Height() + 10);
     EXPECT_GT(bar.GetButton(4)->GetRect().top, bar.GetButton(0)->GetRect().top);
     frame->SetWindowPos(nullptr, 0, 0, 600, 400, SWP_NOMOVE | SWP_NOZORDER);
@@ -209,7 +205,6 @@ TEST_F(ZynMenuBarTest, CarriesTheButtonsOfAMaximizedDocument)
     bar.SetMaximizeMode(TRUE, &document);
     test::Settle();
     EXPECT_EQ(Buttons(), "|&File|&Edit|&Help||||");
-    test::TakeWindow(*frame).Save("menubar-mdi.png", 2);
     ClickButton(5);
     ClickButton(6);
     EXPECT_EQ(TakeLog(), (Lines{"restore", "close"}));
@@ -277,5 +272,4 @@ TEST_F(ZynMenuBarTest, ARestartKeepsPlaceAndButtons)
     EXPECT_EQ(again->menuBar.GetCount(), 2);
     again->menuBar.GetWindowRect(next);
     EXPECT_EQ(next, place);
-    test::TakeWindow(*again).Save("menubar-again.png");
 }

@@ -553,6 +553,9 @@ void CZynToolBar::OnWindowPosChanged(WINDOWPOS* position)
 void CZynToolBar::OnWindowPosChanging(WINDOWPOS* position)
 {
     CZynBaseToolBar::OnWindowPosChanging(position);
-    if (IsOfClass(GetParent(), "CZynReBar"))
-        AdjustSizeImmediate();
+    static HWND adjusted = nullptr; // it moves the bar itself
+    if (adjusted == m_hWnd || !IsOfClass(GetParent(), "CZynReBar"))
+        return;
+    CZynValueScope adjusting(adjusted, m_hWnd);
+    AdjustSizeImmediate();
 }

@@ -1,0 +1,93 @@
+#include "bars/ZynDialogBar.h"
+
+#include "support/DockFrame.h"
+#include "support/Program.h"
+
+namespace
+{
+
+struct ZynDialogBarTest : Program {
+    ZynDialogBarTest()
+    {
+        app.m_pMainWnd = &frame;
+        bar.Create(u"Search", &frame, TRUE, 900, WS_CHILD | WS_VISIBLE | CBRS_LEFT, 700);
+        bar.EnableDocking(CBRS_ALIGN_ANY);
+        frame.GetDockManager()->DockControlBar(&bar);
+        test::Settle();
+        full = bar.GetContentSize();
+    }
+    ~ZynDialogBarTest() override
+    {
+        frame.DestroyWindow();
+        app.m_pMainWnd = nullptr;
+    }
+
+    void Resize(int height)
+    {
+        frame.SetWindowPos(nullptr, 0, 0, 800, height, SWP_NOMOVE | SWP_NOZORDER);
+        frame.RecalcLayout();
+        test::Settle();
+    }
+    CRect Place(int id) const
+    {
+        CRect rect;
+        bar.GetDlgItem(id)->GetWindowRect(rect);
+        bar.ScreenToClient(rect);
+        return rect;
+    }
+
+    struct Frame : test::DockFrame {
+        void PostNcDestroy() override {}
+    } frame;
+    CZynDialogBar bar;
+    CSize full;
+};
+
+}
+
+TEST_F(ZynDialogBarTest, ScrollsWhereItsControlsHaveNoRoom)
+{
+    EXPECT_GT(full.cx, 200);
+    EXPECT_GT(full.cy, 150);
+    EXPECT_FALSE(bar.CanScrollVertically(FALSE));
+
+    Resize(140);
+    CRect client;
+    bar.GetClientRect(client);
+    const CRect start = Place(13);
+    EXPECT_GT(start.top, client.bottom);
+    CRect window;
+    bar.GetWindowRect(window);
+    test::Click(nullptr, window.CenterPoint().x, window.bottom - 5); // the button for the way down
+    EXPECT_LT(Place(13).top, start.top);
+    bar.ScrollContent(SB_TOP << 8 | 0xFF);
+    EXPECT_EQ(Place(13).top, start.top);
+    EXPECT_TRUE(bar.CanScrollVertically(FALSE) && !bar.CanScrollVertically(TRUE));
+
+    test::Move(bar, 30, 30);
+    for (int i = 0; i < 100; i++)
+        test::Wheel(-1);
+    bar.GetClientRect(client);
+    EXPECT_FALSE(bar.CanScrollVertically(FALSE));
+    EXPECT_LE(Place(13).bottom, client.bottom);
+    EXPECT_GE(Place(13).top, client.top);
+    EXPECT_LE(std::abs(client.bottom - Place(13).bottom - (full.cy - start.bottom)), 1); // and not beyond its end
+
+    Resize(600); // there is room again
+    EXPECT_EQ(Place(13), start);
+    EXPECT_EQ(bar.GetScrollOffset(), CSize(0, 0));
+}
+
+TEST_F(ZynDialogBarTest, IsADialogForItsKeys)
+{
+    const CRect edit = Place(11);
+    test::Click(bar, edit.left + 10, edit.top + 5);
+    test::Type(u"word");
+    CString text;
+    bar.GetDlgItemText(11, text);
+    EXPECT_EQ(text, u"word");
+    test::Key(VK_TAB);
+    EXPECT_EQ(::GetFocus(), bar.GetDlgItem(12)->m_hWnd);
+    test::Key(VK_SPACE);
+    EXPECT_TRUE(bar.IsDlgButtonChecked(12));
+}

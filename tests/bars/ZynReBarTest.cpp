@@ -1,0 +1,98 @@
+#include "bars/ZynReBar.h"
+
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynRegistry.h"
+#include "support/DockFrame.h"
+#include "support/Program.h"
+
+namespace
+{
+
+constexpr LPCTSTR Section = u"Software\\Test\\Rebars\\";
+
+struct RebarFrame : test::DockFrame {
+    explicit RebarFrame(int count = 3)
+    {
+        rebar.Create(this);
+        GetDockManager()->AddControlBar(&rebar, FALSE);
+        for (int i = 0; i < count; i++) {
+            bars[i].Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, 800 + UINT(i));
+            bars[i].SetBarStyle(bars[i].GetBarStyle() & ~CBRS_GRIPPER);
+            for (LPCTSTR text : {u"One", u"Two", u"Three"}) {
+                CZynToolbarButton button(1, CZynToolbarButton::NoImage, text);
+                button.m_bText = TRUE;
+                bars[i].InsertButton(button);
+            }
+            rebar.AddBar(&bars[i], nullptr, i == 2 ? UINT(RBBS_FIXEDSIZE) : 0u);
+        }
+        RecalcLayout();
+        test::Settle();
+    }
+    void PostNcDestroy() override {}
+
+    std::string Order()
+    {
+        CObList list;
+        rebar.GetBandBars(list);
+        std::string order;
+        for (POSITION pos = list.GetHeadPosition(); pos;)
+            order += std::to_string(static_cast<CWnd*>(list.GetNext(pos))->GetDlgCtrlID()) + " ";
+        return order;
+    }
+    CRect BandRect(int band)
+    {
+        CRect rect;
+        rebar.SendMessage(RB_GETRECT, WPARAM(band), LPARAM(&rect));
+        return rect;
+    }
+
+    CZynReBar rebar;
+    CZynToolBar bars[3];
+};
+
+using ZynReBarTest = Program;
+
+}
+
+TEST_F(ZynReBarTest, BandsMoveByTheirGrippersAndStayThere)
+{
+    RebarFrame frame;
+    app.m_pMainWnd = &frame;
+    EXPECT_EQ(frame.Order(), "800 801 802 ");
+    CRect client, own;
+    frame.GetClientRect(client);
+    frame.rebar.GetWindowRect(own);
+    EXPECT_EQ(own.Width(), client.Width());
+    EXPECT_GT(own.Height(), 15);
+
+    const CRect second = frame.BandRect(1);
+    test::Drag(frame.rebar, CPoint(second.left + 3, second.top + 8), CPoint(2, second.top + 8));
+    EXPECT_EQ(frame.Order(), "801 800 802 ");
+    CRect moved = frame.BandRect(1);
+    test::Drag(frame.rebar, CPoint(moved.left + 3, moved.top + 8), CPoint(moved.left - 37, moved.top + 8));
+    EXPECT_EQ(frame.BandRect(1).left, moved.left - 40);
+    test::Drag(frame.rebar, CPoint(moved.left - 37, moved.top + 8), CPoint(moved.left - 37, moved.bottom + 10));
+    EXPECT_EQ(frame.rebar.SendMessage(RB_GETROWCOUNT), 2);
+    frame.rebar.GetWindowRect(client);
+    EXPECT_GT(client.Height(), own.Height() + 10);
+
+    const std::string order = frame.Order();
+    frame.rebar.m_bLocked = TRUE;
+    CZynReBar::SaveBandsState(Section, &frame);
+    RebarFrame next;
+    CZynReBar::LoadBandsState(Section, &next);
+    test::Settle();
+    EXPECT_EQ(next.Order(), order);
+    EXPECT_TRUE(next.rebar.m_bLocked);
+    for (int i = 0; i < 3; i++)
+        EXPECT_EQ(next.BandRect(i), frame.BandRect(i)) << i;
+
+    RebarFrame other(2); // a band less: it stays as it is
+    CZynReBar::LoadBandsState(Section, &other);
+    EXPECT_EQ(other.Order(), "800 801 ");
+    other.DestroyWindow();
+    next.DestroyWindow();
+    frame.DestroyWindow();
+    app.m_pMainWnd = nullptr;
+}
