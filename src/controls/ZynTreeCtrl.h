@@ -1,0 +1,92 @@
+#pragma once
+// The themed tree: colours, check boxes and scroll bars of the theme, and tooltips over labels that are cut off.
+
+#include "controls/ZynInplaceToolTipCtrl.h"
+#include "controls/ZynNcScrollBars.h"
+#include "frames/ZynControlView.h"
+#include "platform/mfc/Lists.h"
+
+class CZynTreeCtrl : public CTreeCtrl
+{
+    DECLARE_DYNAMIC(CZynTreeCtrl)
+
+public:
+    CZynTreeCtrl();
+    ~CZynTreeCtrl() override;
+
+    virtual void UpdateCheckBoxImages();
+
+    void OnChangeVisualManager();
+    void EnableNativeThemeByBrightness(BOOL bEnable = TRUE);
+    void EnableInplaceToolTips(BOOL bEnable = TRUE);
+    void* GetItemDataPtr(HTREEITEM hItem);
+
+    BOOL m_bVisualManagerStyle;
+
+protected:
+    void PreSubclassWindow() override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnNcPaint();
+    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnDestroy();
+    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg BOOL OnCustomDraw(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetControlVMMode(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManagerMessage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetImageList(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    class ScrollBars final : public CZynNcScrollBars
+    {
+    public:
+        explicit ScrollBars(CZynTreeCtrl& tree) : CZynNcScrollBars(&tree), m_tree(tree) {}
+        LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            return m_tree.CTreeCtrl::WindowProc(message, wParam, lParam);
+        }
+        BOOL IsEnabled() override;
+        BOOL OnThumbTrack(int nBar, int nPos) override;
+        BOOL MayChangeScrollInfo(UINT message, WPARAM wParam, LPARAM lParam) override;
+        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+
+    private:
+        CZynTreeCtrl& m_tree;
+    };
+
+    void MakeCheckBoxImages();
+    BOOL CreateInplaceToolTip();
+    void ActivateOwnToolTips(BOOL bActivate);
+    void TrackInplaceToolTip(CPoint point);
+    BOOL ShowInplaceToolTip(CPoint point);
+
+    ScrollBars m_ScrollBars;
+    CImageList m_CheckImages;
+    BOOL m_bAppStateImages = FALSE;
+    BOOL m_bInplaceToolTips = FALSE;
+    CZynInplaceToolTipCtrl m_wndInplaceToolTip;
+    CPoint m_ptLastToolTip = CPoint(-1, -1);
+    BOOL m_bNativeThemeByBrightness = FALSE;
+};
+
+// A view that a themed tree fills.
+class CZynTreeView : public CZynControlView
+{
+    DECLARE_DYNCREATE(CZynTreeView)
+
+public:
+    CWnd* CreateControl(UINT nID) override;
+    virtual CZynTreeCtrl* CreateTreeCtrl() { return new CZynTreeCtrl; }
+    virtual DWORD GetTreeCtrlStyle();
+    CZynTreeCtrl* GetTreeCtrl() const { return DYNAMIC_DOWNCAST(CZynTreeCtrl, GetControl()); }
+
+    BOOL m_bNativeThemeOnChange = FALSE;
+
+protected:
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+};

@@ -1,0 +1,38 @@
+#pragma once
+// The field in which the label of an item is written anew, in list and tree views.
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "platform/user/Windows.h"
+
+namespace platform
+{
+
+class LabelEdit
+{
+public:
+    // Sent to the parent when the user is done, which then calls End; wParam: the text counts.
+    static constexpr UINT EndMessage = 0x7F00;
+    // `finish` hears the end once: with the new text, or with null when nothing is to change.
+    using Finish = std::function<void(const std::u16string* text)>;
+
+    LabelEdit() = default;
+    LabelEdit(const LabelEdit&) = delete;
+    ~LabelEdit() { End(false); }
+
+    HWND Open(HWND parent, const RECT& rect, const std::u16string& text, HFONT font);
+    void Start(Finish finish); // shows it; before that the owner's notification may take it back
+    void End(bool takesText);
+    HWND Window() const;
+    bool IsOpen() const { return Window() != nullptr; }
+
+private:
+    struct State;
+    static LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+    std::shared_ptr<State> m_state;
+};
+
+}
