@@ -9,3 +9,8 @@
 #define EditButtonFile 1
 #define EditButtonCalculator 2
 #define EditButtonPeek 3
+
+#define IDS_SHELL_NAME 17406
+#define IDS_SHELL_SIZE 17407
+#define IDS_SHELL_TYPE 17408
+#define IDS_SHELL_MODIFIED 17409

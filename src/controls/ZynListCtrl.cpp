@@ -232,7 +232,7 @@ BOOL CZynListCtrl::OnCustomDraw(NMHDR* pNMHDR, LRESULT* pResult)
             ::SelectObject(draw.nmcd.hdc, std::exchange(m_hOldFont, nullptr));
         break;
     }
-    return FALSE;
+    return TRUE;
 }
 
 DWORD CZynListCtrl::PrepareCell(NMLVCUSTOMDRAW& draw, BOOL bReport)

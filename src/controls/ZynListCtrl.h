@@ -17,7 +17,7 @@ public:
     CZynListCtrl();
     ~CZynListCtrl() override;
 
-    CZynHeaderCtrl* GetHeaderCtrl() override { return &m_wndHeader; }
+    CZynHeaderCtrl* GetHeaderCtrl() override { return &GetHeaderWithInit(); }
     virtual void Sort(int iColumn, BOOL bAscending = TRUE, BOOL bAdd = FALSE);
     // Gets the items' data, or their indexes with m_bSortByIndex.
     virtual int OnCompareItems(LPARAM lParam1, LPARAM lParam2, int iColumn) { return 0; }

@@ -120,12 +120,12 @@ BOOL CZynTreeCtrl::OnCustomDraw(NMHDR* pNMHDR, LRESULT* pResult)
     MakeCheckBoxImages();
     *pResult = CDRF_DODEFAULT;
     if (!m_bVisualManagerStyle)
-        return FALSE;
+        return TRUE;
     auto& draw = *reinterpret_cast<NMTVCUSTOMDRAW*>(pNMHDR);
     if (draw.nmcd.dwDrawStage == CDDS_PREPAINT)
         *pResult = CDRF_NOTIFYITEMDRAW | CDRF_NOTIFYPOSTPAINT;
     if (draw.nmcd.dwDrawStage != CDDS_ITEMPREPAINT)
-        return FALSE;
+        return TRUE;
     BOOL bSelected = FALSE, bFocused = FALSE, bDisabled = !IsWindowEnabled();
     UINT nState = bDisabled ? 0 : GetItemState(HTREEITEM(draw.nmcd.dwItemSpec), TVIS_SELECTED | TVIS_DROPHILITED);
     if (nState) {
@@ -136,7 +136,7 @@ BOOL CZynTreeCtrl::OnCustomDraw(NMHDR* pNMHDR, LRESULT* pResult)
         draw.clrTextBk = clr;
     if (COLORREF clr = TextColor(this, bSelected, bFocused, bDisabled); clr != NoColor)
         draw.clrText = clr;
-    return FALSE;
+    return TRUE;
 }
 
 // --- Check boxes

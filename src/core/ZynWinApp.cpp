@@ -52,6 +52,8 @@ BOOL CZynWinApp::InitInstance()
         InitKeyboardManager();
     if (m_bContextMenuManager)
         InitContextMenuManager();
+    if (m_bShellServices)
+        InitShellServices();
     if (m_bTooltipManager) {
         InitTooltipManager();
         CZynToolTipParams params;

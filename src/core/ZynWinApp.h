@@ -60,6 +60,7 @@ public:
     BOOL m_bKeyboardManager = TRUE;
     BOOL m_bContextMenuManager = TRUE;
     BOOL m_bTooltipManager = TRUE;
+    BOOL m_bShellServices = TRUE;
     BOOL m_bTooltipThemed = FALSE;     // tooltips grow with the resolution
     BOOL m_bLibraryFileDialog = FALSE; // CreateFileDialog makes the dialogs for files
     int m_nVisualTheme = NativeTheme;

@@ -6,7 +6,10 @@
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynMouseManager.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynShellServices.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynTooltipFactory.h"
+#include "core/ZynUserToolsManager.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
 
@@ -113,6 +116,8 @@ BOOL CZynWorkspace::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
         GetContextMenuManager()->LoadState(path);
     if (GetKeyboardManager() && m_bLoadKeyboardState)
         GetKeyboardManager()->LoadState(path, frame);
+    if (GetUserToolsManager())
+        GetUserToolsManager()->LoadState(path);
     LoadCustomState();
     m_nVersionMajor = CurrentMajor;
     m_nVersionMinor = CurrentMinor;
@@ -157,6 +162,8 @@ BOOL CZynWorkspace::SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
         GetContextMenuManager()->SaveState(path);
     if (GetKeyboardManager())
         GetKeyboardManager()->SaveState(path, pFrameImpl ? pFrameImpl->GetFrame() : nullptr);
+    if (GetUserToolsManager())
+        GetUserToolsManager()->SaveState(path);
     SaveCustomState();
     return saved;
 }
@@ -211,6 +218,23 @@ BOOL CZynWorkspace::InitContextMenuManager()
     return TRUE;
 }
 
+BOOL CZynWorkspace::InitShellServices()
+{
+    if (GetShellServices())
+        return FALSE;
+    m_pShellServices = std::make_unique<CZynShellServices>();
+    return TRUE;
+}
+
+BOOL CZynWorkspace::InitUserToolsManager(UINT uiCmdToolsEntry, UINT uiCmdFirst, UINT uiCmdLast, CRuntimeClass* pToolRTC)
+{
+    if (GetUserToolsManager())
+        return FALSE;
+    m_pUserToolsManager = std::make_unique<CZynUserToolsManager>(uiCmdToolsEntry, uiCmdFirst, uiCmdLast, pToolRTC);
+    SystemInfo().m_nUserToolsEntryCmd = uiCmdToolsEntry;
+    return TRUE;
+}
+
 BOOL CZynWorkspace::ShowPopupMenu(UINT uiMenuResId, const CPoint& point, CWnd* pWnd)
 {
     CZynContextMenuManager* menus = GetContextMenuManager();
@@ -227,6 +251,8 @@ BOOL CZynWorkspace::OnViewDoubleClick(CWnd* pWnd, int nViewId)
         ::MessageBeep(UINT(-1));
         return FALSE;
     }
+    if (GetUserToolsManager() && GetUserToolsManager()->InvokeTool(command))
+        return TRUE;
     CWnd* frame = pWnd ? pWnd->GetTopLevelFrame() : AfxGetMainWnd();
     if (!frame)
         return FALSE;

@@ -10,7 +10,9 @@ class CZynContextMenuManager;
 class CZynFrameSupport;
 class CZynKeyboardManager;
 class CZynMouseManager;
+class CZynShellServices;
 class CZynTooltipFactory;
+class CZynUserToolsManager;
 
 class CZynWorkspace
 {
@@ -55,6 +57,9 @@ public:
     BOOL InitMouseManager();
     BOOL InitTooltipManager();
     BOOL InitContextMenuManager();
+    BOOL InitShellServices();
+    // The tools get the commands of a range; the entry is the command that stands for them all in menus.
+    BOOL InitUserToolsManager(UINT uiCmdToolsEntry, UINT uiCmdFirst, UINT uiCmdLast, CRuntimeClass* pToolRTC = nullptr);
 
     BOOL m_bUseCurrentWindowRect = FALSE; // store where the window is, not where it goes back to
     BOOL m_bFullScreenLocked = FALSE;
@@ -86,6 +91,8 @@ private:
     std::unique_ptr<CZynMouseManager> m_pMouseManager;
     std::unique_ptr<CZynTooltipFactory> m_pTooltipFactory;
     std::unique_ptr<CZynContextMenuManager> m_pContextMenuManager;
+    std::unique_ptr<CZynShellServices> m_pShellServices;
+    std::unique_ptr<CZynUserToolsManager> m_pUserToolsManager;
 
     static inline BOOL m_bLoading = FALSE;
 };

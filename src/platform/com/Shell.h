@@ -2,6 +2,10 @@
 // Folders, files and the places they are reached from, as the desktop shows them. An item-id list names one of them by
 // the way from the desktop down; only the functions here know what is in it.
 
+#include <ctime>
+#include <string>
+#include <string_view>
+
 #include "platform/com/Unknown.h"
 #include "platform/user/Windows.h"
 
@@ -216,7 +220,30 @@ namespace platform
 
 // Runs a program with arguments that are parted as a command line parts them: by blanks, unless they stand in quotes.
 bool StartProgram(LPCWSTR program, LPCWSTR arguments, LPCWSTR folder);
+struct FileStatus {
+    std::uint64_t size = 0;
+    std::time_t modified = 0;
+    bool isFolder = false;
+};
+bool GetFileStatus(std::u16string_view path, FileStatus& status); // of what a link leads to
 // What a link leads to: the file behind a symbolic link, or the one that a ".desktop" link names. Empty: it is none.
 std::u16string TargetOfLink(std::u16string_view path);
 
 }
+
+// --- Dialogs that choose a folder: what they show, and what they and their callback tell each other
+
+constexpr UINT BIF_RETURNONLYFSDIRS = 0x0001;
+constexpr UINT BIF_EDITBOX = 0x0010;
+constexpr UINT BIF_VALIDATE = 0x0020;
+constexpr UINT BIF_NEWDIALOGSTYLE = 0x0040;
+constexpr UINT BIF_BROWSEINCLUDEFILES = 0x4000;
+constexpr UINT BFFM_INITIALIZED = 1;
+constexpr UINT BFFM_SELCHANGED = 2;
+constexpr UINT BFFM_VALIDATEFAILED = 4; // not 0 keeps the dialog open
+constexpr UINT BFFM_ENABLEOK = 0x0465;
+constexpr UINT BFFM_SETSELECTIONW = 0x0467; // wParam: lParam is a path
+constexpr UINT BFFM_SETSTATUSTEXTW = 0x0468;
+constexpr UINT BFFM_SETOKTEXT = 0x0469;
+constexpr UINT BFFM_SETEXPANDED = 0x046A;
+using BFFCALLBACK = int(CALLBACK*)(HWND window, UINT message, LPARAM lParam, LPARAM data);

@@ -1,4 +1,5 @@
 // What is done with files: opening, copying, moving, deleting.
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cstdlib>
@@ -298,6 +299,16 @@ bool StartProgram(LPCWSTR program, LPCWSTR arguments, LPCWSTR folder)
             list.back() += *next;
     }
     return host::StartProgram(program, list, folder ? folder : u"");
+}
+
+bool GetFileStatus(std::u16string_view path, FileStatus& status)
+{
+    struct stat found {
+    };
+    if (stat(paths::ToNative(path).c_str(), &found))
+        return false;
+    status = {std::uint64_t(found.st_size), found.st_mtime, S_ISDIR(found.st_mode)};
+    return true;
 }
 
 std::u16string TargetOfLink(std::u16string_view path)

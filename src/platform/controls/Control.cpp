@@ -113,13 +113,27 @@ void Control::PaintFieldFrame()
     RECT window{}, client = Client();
     GetWindowRect(m_window, &window);
     MapWindowPoints(m_window, nullptr, reinterpret_cast<POINT*>(&client), 2);
-    int thickness = int(std::min(client.top - window.top, client.left - window.left)), line = std::min(LineWidth(), thickness);
+    int thickness = int(std::min(client.top - window.top, client.left - window.left)),
+        line = std::min(LineWidth(), thickness);
     OffsetRect(&window, -window.left, -window.top);
     HDC dc = GetWindowDC(m_window);
     Outline(dc, window, FieldBorder(IsEnabled(), HasFocus()), line);
     InflateRect(&window, -line, -line);
     Outline(dc, window, GetSysColor(IsEnabled() ? COLOR_WINDOW : COLOR_3DFACE), thickness - line);
     ReleaseDC(m_window, dc);
+}
+
+HFONT IconTitleFont()
+{
+    static HFONT font = nullptr;
+    LOGFONT wanted{}, have{};
+    SystemParametersInfoW(SPI_GETICONTITLELOGFONT, sizeof wanted, &wanted, 0);
+    bool isAlive = font && GetObjectW(font, sizeof have, &have);
+    if (isAlive && have.lfHeight == wanted.lfHeight && std::u16string_view(have.lfFaceName) == wanted.lfFaceName)
+        return font;
+    if (isAlive)
+        DeleteObject(font);
+    return font = CreateFontIndirectW(&wanted);
 }
 
 // --- The plain look

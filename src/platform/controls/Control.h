@@ -62,6 +62,9 @@ LRESULT CALLBACK ControlProcedure(HWND window, UINT message, WPARAM wParam, LPAR
 // Of the edit control in a combo box: it hands over the keys that move in the list.
 constexpr DWORD ES_COMBO = 0x0200;
 
+// What lists, trees and their headers write with until they get a font.
+HFONT IconTitleFont();
+
 // --- The plain look
 
 int Scaled(int pixels); // from 96 DPI

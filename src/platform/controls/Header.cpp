@@ -22,7 +22,7 @@ constexpr int GripReach = 5; // beside a divider, at 96 DPI
 class Header final : public Control
 {
 public:
-    using Control::Control;
+    explicit Header(HWND window) : Control(window) { m_font = IconTitleFont(); }
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
 private:

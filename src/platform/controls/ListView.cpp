@@ -51,7 +51,7 @@ LRESULT ListView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         }
         return 0;
     case WM_SETFONT:
-        m_font = reinterpret_cast<HFONT>(wParam);
+        m_font = wParam ? reinterpret_cast<HFONT>(wParam) : IconTitleFont();
         if (m_header)
             SendMessageW(m_header, WM_SETFONT, wParam, lParam);
         Changed();

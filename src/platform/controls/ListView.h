@@ -15,7 +15,7 @@ namespace platform
 class ListView final : public Control
 {
 public:
-    explicit ListView(HWND window) : Control(window) {}
+    explicit ListView(HWND window) : Control(window) { m_font = IconTitleFont(); }
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
 private:

@@ -38,7 +38,7 @@ LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         }
         return 0;
     case WM_SETFONT:
-        m_font = reinterpret_cast<HFONT>(wParam);
+        m_font = wParam ? reinterpret_cast<HFONT>(wParam) : IconTitleFont();
         Measure();
         Changed();
         return 0;

@@ -33,7 +33,7 @@ namespace platform
 class TreeView final : public Control
 {
 public:
-    explicit TreeView(HWND window) : Control(window) {}
+    explicit TreeView(HWND window) : Control(window) { m_font = IconTitleFont(); }
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
 private:

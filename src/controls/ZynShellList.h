@@ -1,0 +1,188 @@
+#pragma once
+// A list of what is in a folder: with the icons and names of the desktop, sorted by a click on a title, and opened by a
+// double click. Icons and details come when an item is first painted.
+
+#include <map>
+#include <memory>
+
+#include "controls/ZynListCtrl.h"
+#include "core/ZynShellServices.h"
+
+// To the parent: another folder is shown.
+extern const UINT ZYNM_CHANGE_CURRENT_FOLDER;
+
+// An item of a shell control. It also describes a folder to show.
+struct CZynShellItemInfo {
+    CComPtr<IShellFolder> m_pParentFolder; // null: the desktop itself
+    CZynItemPtr m_pidlAbsolute;
+    CZynItemPtr m_pidlRelative; // in the parent folder
+    ULONG m_ulAttributes = 0;   // SFGAO_, once the details are there
+    CString m_strPath;          // set by those who describe a folder by its path
+    BOOL m_bHasDetails = FALSE;
+
+    // Kept for sorting
+    CString m_strTypeName;
+    platform::FileStatus m_Status;
+    int m_nStatus = -1; // not asked yet; else whether there is one
+};
+
+// A tree or a breadcrumb that shows the same folder as a list. The list finds it by its window.
+class CZynShellListPartner
+{
+public:
+    virtual ~CZynShellListPartner() = default;
+    virtual void OnListFolderChanged(LPCITEMIDLIST pidlFolder, BOOL bExpand) = 0;
+    // These come only while the partner doesn't hear of changes by itself.
+    virtual void OnListItemRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) {}
+    virtual void OnListFolderCreated(LPCITEMIDLIST pidlParent, LPCITEMIDLIST pidlNew) {}
+    virtual BOOL IsRegisteredForChanges() const { return FALSE; }
+    virtual void OnListDestroyed() {}
+};
+
+class CZynShellList : public CZynListCtrl
+{
+    DECLARE_DYNAMIC(CZynShellList)
+
+public:
+    enum Column { ColumnName, ColumnSize, ColumnType, ColumnModified };
+
+    CZynShellList();
+    ~CZynShellList() override;
+
+    // --- Folders
+    virtual void Refresh();                                        // what was selected stays so
+    virtual HRESULT DisplayFolder(const CZynShellItemInfo* pInfo); // null: reads the present one again
+    virtual HRESULT DisplayFolder(LPCTSTR lpszPath);
+    virtual HRESULT DisplayParentFolder();
+    HRESULT SyncWithItem(const CZynShellItemInfo& info); // does nothing when it is shown already
+    BOOL GetCurrentFolderPath(CString& strPath) const;   // FALSE outside of the file system
+    BOOL GetCurrentFolderDisplayName(CString& strName) const;
+    LPCITEMIDLIST GetCurrentItemIdList() const { return m_pidlCurrent.get(); }
+    IShellFolder* GetCurrentShellFolder() const { return m_pCurrentFolder; }
+    BOOL IsDesktop() const { return m_bIsDesktop; }
+
+    // --- Items
+    BOOL GetItemPath(int nItem, CString& strPath);
+    CZynShellItemInfo* GetItemInfo(int nItem) { return static_cast<CZynShellItemInfo*>(GetItemDataPtr(nItem)); }
+    int GetSingleSelectedItem(); // -1: none, or several
+    int FindItemByPidl(LPCITEMIDLIST pidl);
+    BOOL RenameItem(int nItem, CString strName);
+    BOOL DeleteItemFile(int nItem, BOOL bPermanent = FALSE, BOOL bConfirm = TRUE);
+    BOOL CreateNewFolder(const CString& strName, void* pSecurity = nullptr, BOOL bSelect = TRUE);
+    virtual BOOL CopySelection();
+    virtual BOOL CutSelection();
+    virtual BOOL PasteIntoFolder();
+    virtual int DoDefaultAction(int nItem); // a CZynShellServices::CommandResult
+
+    // --- For derived lists
+    virtual void InitColumns();
+    virtual CString OnGetItemText(int nItem, int nColumn, CZynShellItemInfo* pInfo);
+    virtual int OnGetItemIcon(int nItem, CZynShellItemInfo* pInfo);
+    virtual void OnFormatFileSize(ULONGLONG nSize, CString& str);
+    virtual void OnFormatFileDate(std::time_t time, CString& str);
+    virtual void OnPreFormatFileSize(ULONGLONG nSize, CString& str) {} // what it writes is taken
+    virtual BOOL IncludeItem(const CZynShellItemInfo* pInfo) { return TRUE; }
+    virtual ULONG GetItemAttributes(LPCITEMIDLIST pidl, IShellFolder* psf);
+    virtual HRESULT EnumObjects(IShellFolder* psf, LPCITEMIDLIST pidlFolder);
+    virtual void OnAfterRename(int nItem) {}
+    int OnCompareItems(LPARAM lParam1, LPARAM lParam2, int iColumn) override;
+    void OnPrepareItem(int nItem) override;
+    BOOL IsCustomDrawnImage(int nItem) override;
+    void OnDrawItemImage(CDC* pDC, int nItem, CRect rect) override;
+
+    // --- Options
+    void SetEnumFlags(SHCONTF nFlags);
+    SHCONTF GetEnumFlags() const { return m_nEnumFlags; }
+    void SetSortAfterFill(BOOL bSort = TRUE) { m_bSortAfterFill = bSort; }
+    void SetMaxItems(int nMax) { m_nMaxItems = nMax; }
+    void EnableThumbnails(BOOL bEnable = TRUE);
+    void ClearThumbnails();
+    BOOL RegisterNotifications(LONG lEvents = 0); // 0: all that change what is shown
+    void SetRelatedShellTree(HWND hwnd) { m_hwndRelatedTree = hwnd; }
+    void SetRelatedBreadcrumb(HWND hwnd) { m_hwndRelatedBreadcrumb = hwnd; }
+
+    BOOL m_bOwnerForEnum = FALSE; // the system may ask the user while it reads a folder
+    BOOL m_bShellContextMenu = TRUE;
+    BOOL m_bExpandInTree = TRUE;
+    BOOL m_bSkipSameFolder = FALSE;
+    BOOL m_bIsSynchronising = FALSE; // the tree drives the list
+
+protected:
+    void PreSubclassWindow() override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnDeleteItem(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnDoubleClick(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnReturn(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg void OnEndLabelEdit(NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg LRESULT OnShellNotify(WPARAM wParam, LPARAM lParam) { return m_Notifier.OnShellNotify(wParam, lParam); }
+    afx_msg LRESULT OnPrepareThumbnail(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnShellStyleChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    class Notifier final : public CZynShellChangeNotifier
+    {
+    public:
+        explicit Notifier(CZynShellList& list) : m_list(list) {}
+        LPITEMIDLIST GetWatchedItem(BOOL& bFree) override
+        {
+            bFree = FALSE;
+            return m_list.m_pidlCurrent.get();
+        }
+        void OnChangeNotify(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2) override
+        {
+            m_list.OnShellChange(lEvent, pidl1, pidl2);
+        }
+
+    private:
+        CZynShellList& m_list;
+    };
+    struct ThumbnailRequest;
+    struct Thumbnail {
+        HBITMAP m_hBitmap = nullptr; // null: there is none
+        CSize m_size;
+    };
+
+    BOOL InitShellList();
+    void SetImageLists();
+    HRESULT BindFolder(const CZynShellItemInfo& info);
+    void ReleaseCurrentFolder();
+    void FillList();
+    void TellNewFolder();
+    int AddItem(IShellFolder* psf, LPCITEMIDLIST pidlFolder, LPCITEMIDLIST pidlRelative);
+    void SetItemIds(CZynShellItemInfo& info, LPCITEMIDLIST pidl);
+    BOOL SetItemSubTexts(int nItem, BOOL bFromFirst, BOOL bOnlyEmpty = FALSE);
+    BOOL ReadStatus(CZynShellItemInfo& info);
+    const CString& ReadTypeName(CZynShellItemInfo& info);
+    BOOL RunCommand(int nCommand);
+    CZynShellListPartner* GetPartner(HWND hwnd) const;
+    void OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
+    LONG GetNotificationEvents() const;
+    void ShowContextMenu(CPoint point, int nClicked);
+    void RequestThumbnail(int nItem, LPCITEMIDLIST pidl);
+    static void ThumbnailWorker(void* pParameter);
+
+    Notifier m_Notifier;
+    CComPtr<IShellFolder> m_pCurrentFolder;
+    CZynItemPtr m_pidlCurrent;
+    HWND m_hwndRelatedTree = nullptr;
+    HWND m_hwndRelatedBreadcrumb = nullptr;
+    BOOL m_bIsDesktop = FALSE;
+    SHCONTF m_nEnumFlags = SHCONTF_FOLDERS | SHCONTF_NONFOLDERS;
+    LONG m_lNotificationEvents = 0;
+    BOOL m_bSortAfterFill = FALSE;
+    int m_nMaxItems = INT_MAX;
+
+    BOOL m_bThumbnails = FALSE;
+    BOOL m_bWorkerRuns = FALSE; // of this list
+    int m_nGeneration = 0;      // thumbnails of earlier contents come too late
+    CSize m_sizeThumbnail = CSize(0, 0);
+    std::map<int, Thumbnail> m_Thumbnails;
+    std::map<int, CZynItemPtr> m_PendingThumbnails;
+};

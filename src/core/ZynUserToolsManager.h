@@ -1,0 +1,48 @@
+#pragma once
+// The tools that the user added, in the order of the menu. Each has a command of a range that the application keeps for
+// them. The program has one manager; copies of it are for dialogs that edit the tools.
+
+#include "core/ZynUserTool.h"
+
+class CZynUserToolsManager : public CObject
+{
+public:
+    // The class is that of new tools. Filter and extension are for the dialog that looks for a command, the menus for
+    // the buttons beside its fields: 0 hides a button.
+    CZynUserToolsManager(UINT uiCmdToolsEntry, UINT uiCmdFirst, UINT uiCmdLast, CRuntimeClass* pToolRTC = nullptr,
+                         UINT uiArgumentsMenuId = 0, UINT uiInitialDirMenuId = 0, LPCTSTR lpszFilter = nullptr,
+                         LPCTSTR lpszDefExt = nullptr);
+    CZynUserToolsManager(const CZynUserToolsManager& src);
+    ~CZynUserToolsManager() override;
+
+    BOOL LoadState(LPCTSTR lpszProfileName = nullptr);
+    BOOL SaveState(LPCTSTR lpszProfileName = nullptr);
+
+    CZynUserTool* CreateNewTool(); // null when every command of the range is in use
+    BOOL RemoveTool(CZynUserTool* pTool);
+    BOOL MoveToolUp(CZynUserTool* pTool) { return MoveTool(pTool, TRUE); }
+    BOOL MoveToolDown(CZynUserTool* pTool) { return MoveTool(pTool, FALSE); }
+    BOOL InvokeTool(UINT uiCmdId);
+    CZynUserTool* FindTool(UINT uiCmdId) const;
+    const CObList& GetUserTools() const { return m_lstUserTools; }
+    void SetUserTools(const CObList& lstTools); // copies
+
+    const UINT m_uiCmdToolsEntry;
+    const UINT m_uiCmdFirst;
+    const UINT m_uiCmdLast;
+    CRuntimeClass* const m_pToolRTC;
+    const CString m_strFilter;
+    const CString m_strDefExt;
+    const UINT m_uiInitialDirMenuId;
+    const UINT m_uiArgumentsMenuId;
+
+private:
+    CZynUserTool* MakeTool() const;
+    BOOL MoveTool(CZynUserTool* pTool, BOOL bUp);
+    void DeleteTools();
+
+    CObList m_lstUserTools;
+    const BOOL m_bIsCopy;
+};
+
+CZynUserToolsManager* GetUserToolsManager(); // null while there is none

@@ -1,0 +1,3 @@
+#include "demo/View12.h"
+
+IMPLEMENT_DYNCREATE(CView12, CZynShellView)

@@ -1,0 +1,8 @@
+#pragma once
+#include "controls/ZynShellView.h"
+
+// The files of a folder.
+class CView12 : public CZynShellView
+{
+    DECLARE_DYNCREATE(CView12)
+};
