@@ -361,7 +361,7 @@ CSize CZynRibbonButton::GetLargeSize(CDC* dc)
         TEXTMETRIC metrics;
         dc->GetTextMetrics(&metrics);
         const int gap = metrics.tmHeight >= 15 && CZynCommonTools::GetDpiScale(GetParentWnd()) == 1.0 ? 5 : 1;
-        height += gap + std::max(image.cy + 1, m_sizeLargeText.cy);
+        height += std::max(gap + int(image.cy) + 1, Scale(6) + int(m_sizeLargeText.cy));
     } else if (HasMenu()) {
         height += Scale(20);
     }

@@ -318,7 +318,6 @@ void CZynRibbonButton::OnDraw(CDC* dc)
         const int width = GetMenuAreaWidth();
         arrow = m_rect;
         arrow.left = arrow.right - width - m_nMenuArrowGap - (m_sizeText.cx == 0 && !IsQATCopy() ? 2 : 0);
-        arrow.bottom -= m_nMenuArrowGap;
         if (split) {
             m_rectMenu = m_rectCommand = m_rect;
             m_rectMenu.left = m_rectCommand.right = m_rect.right - (m_nMenuArrowGap + width + 1);

@@ -177,8 +177,8 @@ public:
     BOOL SetAccData(CWnd* pParent, CZynAccessibilityData& data) override;
 
     // The inner margins of every panel, in pixels at 96 DPI
-    static inline int m_nDefaultHorzMargin = 0;
-    static inline int m_nDefaultVertMargin = 0;
+    static inline int m_nDefaultHorzMargin = 2;
+    static inline int m_nDefaultVertMargin = 1;
 
     // --- Options
     UINT m_nApplicationModes = UINT(-1);
