@@ -6,6 +6,7 @@
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynUserToolsManager.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
@@ -454,6 +455,8 @@ BOOL CZynBaseRibbonElement::SendCommand(BOOL post)
         frame->ActivateListedWindow(HWND(m_dwData));
         return TRUE;
     }
+    if (CZynUserToolsManager* tools = GetUserToolsManager(); tools && tools->FindTool(id) && tools->InvokeTool(id))
+        return TRUE;
     // The handler may delete the element: nothing of it is used afterwards.
     if (post)
         PostMessageW(hwndTarget, WM_COMMAND, id, 0);

@@ -499,7 +499,7 @@ BOOL CZynRibbonButton::IsHiddenByCustomization() const
 {
     if (CZynBaseRibbonElement::IsHiddenByCustomization())
         return TRUE;
-    if (m_arSubItems.IsEmpty() || HasDefaultCommand())
+    if (m_arSubItems.IsEmpty() || HasDefaultCommand() || m_bUserTools)
         return FALSE;
     // A menu without items is no use.
     for (int i = 0; i < m_arSubItems.GetSize(); i++)

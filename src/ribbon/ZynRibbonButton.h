@@ -220,6 +220,7 @@ private:
     int GetExtraMenuWidth();
     void AddMenuItems(HMENU menu);
     void RebuildWindowList();
+    void RebuildUserTools();
     CWnd* GetPopupOwner() const;
     BOOL ShowPopupDialog();
     void DrawAsMenuItem(CDC* dc);

@@ -2,6 +2,7 @@
 
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynUserToolsManager.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
@@ -190,6 +191,38 @@ void CZynRibbonButton::RebuildWindowList()
     }
 }
 
+// The tools take the place of the command that stands for them, or of those listed before.
+void CZynRibbonButton::RebuildUserTools()
+{
+    const CZynUserToolsManager* manager = GetUserToolsManager();
+    int index = -1;
+    for (int i = int(m_arSubItems.GetSize()) - 1; i >= 0; i--) {
+        CZynBaseRibbonElement* item = m_arSubItems[i];
+        if (!item->m_bUserTool && item->m_nID != SystemInfo().m_nUserToolsEntryCmd)
+            continue;
+        index = i;
+        m_arSubItems.RemoveAt(i);
+        ReleaseAccessibleObject(item);
+    }
+    if (index < 0 || !manager)
+        return;
+    const CObList& tools = manager->GetUserTools();
+    const LPCTSTR format = tools.GetCount() < 10 ? u"%d" : u"%02d";
+    int number = 0;
+    for (POSITION pos = tools.GetHeadPosition(); pos;) {
+        auto* tool = static_cast<CZynUserTool*>(tools.GetNext(pos));
+        auto* item = new CZynRibbonButton(tool->m_uiCmdId, tool->LoadSmallIcon(), tool->m_strLabel, TRUE);
+        CString keys;
+        keys.Format(format, ++number);
+        item->SetKeys(keys);
+        item->SetToolTipText(tool->m_strLabel);
+        item->m_bLoadToolTip = FALSE;
+        item->m_bUserTool = TRUE;
+        AddSubItem(item, index++);
+        item->m_bInMenu = TRUE;
+    }
+}
+
 CWnd* CZynRibbonButton::GetPopupOwner() const
 {
     CZynRibbonBar* bar = GetOwnerRibbonBar();
@@ -214,6 +247,8 @@ BOOL CZynRibbonButton::ShowPopupMenu()
         return ShowPopupDialog();
     if (m_bWindowList)
         RebuildWindowList();
+    if (m_bUserTools)
+        RebuildUserTools();
 
     const BOOL rightToLeft = CZynCommonTools::IsWindowRTL(bar), rightAlign = m_bMenuOnRight && !rightToLeft;
     CRect rect = m_rect;
