@@ -63,6 +63,11 @@ CZynRibbonPanelMenuBar::CZynRibbonPanelMenuBar(CZynRibbonCategory* category, CSi
         m_pCategory->GetPanel(i)->SetParentMenu(this);
 }
 
+CZynRibbonPanelMenuBar::CZynRibbonPanelMenuBar(CZynRibbonBar* bar) : m_pRibbonBar(bar)
+{
+    bar->SetActivePopupBar(this);
+}
+
 CZynRibbonPanelMenuBar::~CZynRibbonPanelMenuBar()
 {
     delete std::exchange(m_pPanel, nullptr);
@@ -107,6 +112,11 @@ CZynRibbonBar* CZynRibbonPanelMenuBar::GetRibbonBar() const
     return m_pRibbonBar;
 }
 
+BOOL CZynRibbonPanelMenuBar::HostsBar() const
+{
+    return !m_pPanel && !m_pCategory && AfxGetSafeHwnd(m_pRibbonBar);
+}
+
 CFont* CZynRibbonPanelMenuBar::SelectFont(CDC& dc) const
 {
     CFont* font = AfxGetSafeHwnd(m_pRibbonBar) ? m_pRibbonBar->GetFont() : nullptr;
@@ -119,6 +129,10 @@ void CZynRibbonPanelMenuBar::LayoutButtons()
 {
     if (!m_hWnd)
         return;
+    if (HostsBar()) {
+        m_pRibbonBar->AdjustLayout();
+        return;
+    }
     CZynDpiContextScope dpi(this);
     CRect client;
     GetClientRect(client);
@@ -139,8 +153,13 @@ void CZynRibbonPanelMenuBar::LayoutButtons()
 
 CSize CZynRibbonPanelMenuBar::GetPopupBarSize(BOOL)
 {
+    if (HostsBar()) {
+        CRect window;
+        m_pRibbonBar->GetWindowRect(window);
+        return CSize(window.Width(), m_pRibbonBar->CalcFixedLayout(FALSE, TRUE).cy);
+    }
     CSize size = m_sizeCategory;
-    if (!m_pCategory) {
+    if (m_pPanel) {
         CZynDpiContextScope dpi(this);
         CClientDC dc(AfxGetSafeHwnd(m_pRibbonBar) ? static_cast<CWnd*>(m_pRibbonBar) : this);
         CFont* before = SelectFont(dc);
@@ -211,6 +230,8 @@ void CZynRibbonPanelMenuBar::DoPaint(CDC* target)
         else
             look->DrawBarBackground(dc, this, client, clip, FALSE);
         m_pPanel->DoPaint(dc);
+    } else if (HostsBar()) {
+        m_pRibbonBar->DoPaint(dc);
     }
     dc->SelectObject(before);
 }
@@ -219,7 +240,10 @@ void CZynRibbonPanelMenuBar::DoPaint(CDC* target)
 
 CZynBaseRibbonElement* CZynRibbonPanelMenuBar::HitTestElement(CPoint point) const
 {
-    return m_pCategory ? m_pCategory->HitTest(point) : m_pPanel ? m_pPanel->HitTest(point) : nullptr;
+    return m_pCategory  ? m_pCategory->HitTest(point)
+           : m_pPanel   ? m_pPanel->HitTest(point)
+           : HostsBar() ? m_pRibbonBar->HitTest(point, FALSE, TRUE)
+                        : nullptr;
 }
 
 CZynBaseRibbonElement* CZynRibbonPanelMenuBar::FindByOriginal(const CZynBaseRibbonElement* element) const
@@ -229,9 +253,10 @@ CZynBaseRibbonElement* CZynRibbonPanelMenuBar::FindByOriginal(const CZynBaseRibb
 
 CZynRibbonButton* CZynRibbonPanelMenuBar::GetDroppedDown() const
 {
-    return DYNAMIC_DOWNCAST(CZynRibbonButton, m_pCategory ? m_pCategory->GetDroppedDown()
-                                              : m_pPanel  ? m_pPanel->GetDroppedDown()
-                                                          : nullptr);
+    return DYNAMIC_DOWNCAST(CZynRibbonButton, m_pCategory  ? m_pCategory->GetDroppedDown()
+                                              : m_pPanel   ? m_pPanel->GetDroppedDown()
+                                              : HostsBar() ? m_pRibbonBar->GetDroppedDown()
+                                                           : nullptr);
 }
 
 void CZynRibbonPanelMenuBar::OnClickButton(CZynRibbonButton* button, CPoint)
@@ -381,11 +406,17 @@ void CZynRibbonPanelMenuBar::OnDestroy()
         m_pPanel->GetElements(elements, TRUE);
     for (int i = 0; i < elements.GetSize(); i++)
         elements[i]->OnRemoveFromPopup(this);
+    if (HostsBar())
+        m_pRibbonBar->SetActivePopupBar(nullptr);
     CZynPopupMenuBar::OnDestroy();
 }
 
-void CZynRibbonPanelMenuBar::OnMouseMove(UINT, CPoint point)
+void CZynRibbonPanelMenuBar::OnMouseMove(UINT nFlags, CPoint point)
 {
+    if (HostsBar()) {
+        m_pRibbonBar->SendMessage(WM_MOUSEMOVE, nFlags, MAKELPARAM(point.x, point.y));
+        return;
+    }
     CPoint screen = point;
     ClientToScreen(&screen);
     if (m_ptOpened.x != -1 && std::abs(screen.x - m_ptOpened.x) < StillMouse &&
@@ -412,8 +443,12 @@ LRESULT CZynRibbonPanelMenuBar::OnMouseLeave(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynRibbonPanelMenuBar::OnLButtonDown(UINT, CPoint point)
+void CZynRibbonPanelMenuBar::OnLButtonDown(UINT nFlags, CPoint point)
 {
+    if (HostsBar()) {
+        m_pRibbonBar->SendMessage(WM_LBUTTONDOWN, nFlags, MAKELPARAM(point.x, point.y));
+        return;
+    }
     const HWND hwnd = m_hWnd;
     m_ptOpened = CPoint(-1, -1);
     CZynBaseRibbonElement* under = HitTestElement(point);
@@ -443,8 +478,12 @@ void CZynRibbonPanelMenuBar::OnLButtonDown(UINT, CPoint point)
     }
 }
 
-void CZynRibbonPanelMenuBar::OnLButtonUp(UINT, CPoint point)
+void CZynRibbonPanelMenuBar::OnLButtonUp(UINT nFlags, CPoint point)
 {
+    if (HostsBar()) {
+        m_pRibbonBar->SendMessage(WM_LBUTTONUP, nFlags, MAKELPARAM(point.x, point.y));
+        return;
+    }
     const HWND hwnd = m_hWnd;
     KillTimer(TimerRepeat);
     m_pRepeating = nullptr;
@@ -469,5 +508,5 @@ BOOL CZynRibbonPanelMenuBar::OnKey(UINT nKey)
         return TRUE;
     if (m_pCategory)
         return m_pCategory->OnKey(nKey);
-    return m_pPanel && m_pPanel->OnKey(nKey);
+    return m_pPanel ? m_pPanel->OnKey(nKey) : HostsBar() && m_pRibbonBar->OnProcessKey(nKey);
 }
