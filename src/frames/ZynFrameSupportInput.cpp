@@ -17,6 +17,7 @@
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
+#include "ribbon/ZynRibbonBar.h"
 
 namespace
 {
@@ -95,6 +96,8 @@ BOOL CZynFrameSupport::PreTranslateMessage(MSG* pMsg, BOOL& bContinue)
     case WM_SYSKEYDOWN:
         if (!CZynPopupMenu::GetActiveMenu())
             CancelToolbarsMode();
+        if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnSysKeyDown(m_pFrame, UINT(pMsg->wParam), pMsg->lParam))
+            return TRUE;
         return !::IsWindow(target) || ProcessAltKey(UINT(pMsg->wParam));
     case WM_CONTEXTMENU: return ProcessAltKey(0);
     }
@@ -194,7 +197,11 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT nVirtKey, BOOL* pContinue)
         if (command)
             return m_pFrame->SendMessage(ZYLM_ONPROCESSKEYBOARDACCELERATOR, command) != 0;
     }
-    return IsPressed(VK_MENU) && !IsPressed(VK_CONTROL) && !IsPressed(VK_SHIFT) && TranslateMenuChar(nVirtKey);
+    if (!IsPressed(VK_MENU) || IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT))
+        return FALSE;
+    if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnProcessKey(nVirtKey))
+        return TRUE;
+    return TranslateMenuChar(nVirtKey);
 }
 
 BOOL CZynFrameSupport::TranslateMenuChar(UINT nChar)
@@ -221,6 +228,9 @@ BOOL CZynFrameSupport::TranslateMenuChar(UINT nChar)
 
 BOOL CZynFrameSupport::ProcessSysKeyUp(UINT nVirtKey, LPARAM)
 {
+    if (AfxGetSafeHwnd(m_pRibbonBar) && !m_pRibbonBar->IsFrameCaptionBar() &&
+        m_pRibbonBar->OnSysKeyUp(m_pFrame, nVirtKey))
+        return TRUE;
     if (nVirtKey != VK_MENU && nVirtKey != VK_F10)
         return FALSE;
     const BOOL isAlone = std::exchange(m_bAltAlone, FALSE);

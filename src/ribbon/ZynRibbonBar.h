@@ -456,7 +456,11 @@ protected:
     void OnKeyTipTimer();
     void DestroyKeyTips();
     void UpdateKeyTipWindows();
-    void ShowDeferredKeyTips(); // asked for while the auto-hide popup was still to open
+    BOOL LeaveKeyTips(); // FALSE: there were none
+    void AddTopKeyTips();
+    void AddCategoryKeyTips(CZynRibbonCategory* category);
+    void LeaveKeyboardMode();
+    void MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonElement* to);
 
     static constexpr UINT_PTR RepeatTimer = 1;
     static constexpr UINT_PTR KeyTipTimer = 2;
@@ -605,7 +609,7 @@ protected:
     CObject* m_pKeyTipEscapeTarget = nullptr;
     CString m_strKeyTipPrefix;
     CArray<CZynRibbonKeyTipWnd*, CZynRibbonKeyTipWnd*> m_arKeyTips; // owned
-    BOOL m_bAltPressPending = FALSE;
+    BOOL m_bAltPressPending = FALSE;                                // Alt is held, and no other key was pressed
     BOOL m_bEditMenuShown = FALSE;
     BOOL m_bNoKeyTipsOnFocus = FALSE;
     int m_nAccFocusChild = -1;

@@ -249,7 +249,7 @@ private:
     void CopyButtonsFrom(const CZynRibbonCategory& other);
     ImageKind GetImageKind(BOOL large) const;
     void DeleteMoreCommandsLabels();
-    BOOL MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonElement* to);
+    BOOL MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonElement* to, const CZynRibbonElementArray& elements);
     CZynBaseAccessibleObject* GetAccChildObject(LONG child);
 
     CZynRibbonElementArray m_arMoreCommandsLabels; // owned

@@ -24,7 +24,6 @@ protected:
 
 private:
     CFont* GetTipFont();
-    CWnd* GetBarWindow() const;
     void UpdateMenuShadows();
 
     CZynBaseRibbonElement* m_pElement;

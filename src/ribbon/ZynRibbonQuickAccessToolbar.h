@@ -33,6 +33,7 @@ public:
     CZynRibbonElementArray m_arHiddenCommands; // without room; the toolbar's
 
 private:
+    BOOL IsButtonSized() const; // as high as the commands
     void ShowHiddenCommands(CPoint position);
 
     CString m_strMoreButtons;

@@ -1,17 +1,89 @@
 // The classic look of the ribbon: categories and their tabs, panes of the status bar, documents in the caption.
+#include "ribbon/ZynRibbonCategory.h"
+#include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
 
-void CZynVisualManager::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) {}
+using namespace theme;
 
-void CZynVisualManager::DrawRibbonPanelMenuBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) {}
+namespace
+{
 
-void CZynVisualManager::DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll) {}
+// A tab with rounded upper corners, open to its page.
+void DrawTabOutline(CDC* dc, const CRect& rect, COLORREF light, COLORREF dark)
+{
+    Line(dc, rect.left, rect.top + 2, rect.left, rect.bottom, light);
+    Line(dc, rect.left + 2, rect.top, rect.right - 2, rect.top, light);
+    Line(dc, rect.right - 1, rect.top + 2, rect.right - 1, rect.bottom, dark);
+    dc->SetPixelV(rect.left + 1, rect.top + 1, light);
+    dc->SetPixelV(rect.right - 2, rect.top + 1, dark);
+}
 
-void CZynVisualManager::DrawRibbonCategoryScrollArrow(CDC* dc, CZynBaseRibbonElement* element) {}
+int GetScrollGlyph(const CZynRibbonCategoryScroll& scroll)
+{
+    if (scroll.m_bVertical)
+        return scroll.m_bLeft ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
+    return scroll.m_bLeft ? CZynGlyphImages::LargeLeft : CZynGlyphImages::LargeRight;
+}
+
+}
+
+void CZynVisualManager::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    Box(dc, rect, info.m_clrBarFace, info.m_clrBarShadow);
+}
+
+void CZynVisualManager::DrawRibbonPanelMenuBackground(CDC* dc, CZynRibbonCategory* category, CRect rect)
+{
+    DrawRibbonCategoryBackground(dc, category, rect);
+}
+
+void CZynVisualManager::DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    const CRect rect = scroll->GetRect();
+    Box(dc, rect, scroll->IsHighlighted() && !IsHighContrast() ? info.m_clrBarHilite : info.m_clrBarFace,
+        info.m_clrBarShadow);
+    CZynGlyphImages::DrawCentered(dc, GetScrollGlyph(*scroll), rect, CZynGlyphImages::Base);
+}
+
+void CZynVisualManager::DrawRibbonCategoryScrollArrow(CDC* dc, CZynBaseRibbonElement* element)
+{
+    auto* button = static_cast<CZynRibbonButton*>(element);
+    const COLORREF text = FillRibbonButton(dc, button);
+    const int variant = text == COLORREF(-1) ? CZynGlyphImages::Base : VariantOn(CZynGdiPainter::InvertLightness(text));
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Dots, element->GetRect(), variant);
+    DrawRibbonButtonBorder(dc, button);
+}
 
 COLORREF CZynVisualManager::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active)
 {
-    return COLORREF(-1);
+    const CZynSystemInfo& info = SystemInfo();
+    const CRect rect = tab->GetRect();
+    const BOOL hot = tab->IsHighlighted() || tab->IsFocused();
+    if (IsHighContrast()) {
+        if (!active && !hot)
+            return info.m_clrBarText;
+        if (active)
+            Fill(dc, rect, info.m_clrHilite);
+        Frame(dc, rect, info.m_clrBarText);
+        return active ? info.m_clrTextHilite : info.m_clrBarText;
+    }
+
+    const BOOL ofContext = tab->m_clrContext != COLORREF(-1);
+    if (active || ofContext) {
+        COLORREF fill = info.m_clrBarFace;
+        if (ofContext)
+            fill = CZynGdiPainter::BlendColors(tab->m_clrContext, fill, active ? 25 : hot ? 60 : 45);
+        CRect inside = rect;
+        inside.DeflateRect(1, 1, 1, 0);
+        // An active tab covers the upper line of its page.
+        inside.bottom += active;
+        Fill(dc, inside, fill);
+    }
+    if (active || hot)
+        DrawTabOutline(dc, rect, info.m_clrBarHilite, info.m_clrBarShadow);
+    return info.m_clrBarText;
 }
 
 COLORREF CZynVisualManager::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane)

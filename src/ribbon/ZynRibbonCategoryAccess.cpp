@@ -1,0 +1,241 @@
+// A category under the keyboard and for screen readers.
+
+#include "core/ZynCommonTools.h"
+#include "ribbon/RibbonAccess.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonMinimizeButton.h"
+#include "ribbon/ZynRibbonPanelMenuBar.h"
+#include "ribbon/ZynRibbonTabsGroup.h"
+
+// --- Keyboard
+
+void CZynRibbonCategory::GetVisibleElements(CZynRibbonElementArray& elements)
+{
+    Panels panels;
+    GetPanelsInOrder(panels);
+    for (int i = 0; i < panels.GetSize(); ++i)
+        panels[i]->CollectVisible(elements, TRUE);
+    if (m_bSimplified)
+        m_btnScrollRight.CollectVisible(elements);
+    if (m_pMinimizeButton)
+        elements.Add(m_pMinimizeButton);
+}
+
+CZynBaseRibbonElement* CZynRibbonCategory::GetFirstVisibleElement()
+{
+    if (m_nScrollOffset > 0)
+        ScrollHorizontally(TRUE, m_nScrollOffset);
+    Panels panels;
+    GetPanelsInOrder(panels);
+    for (int i = 0; i < panels.GetSize(); ++i)
+        if (!panels[i]->GetRect().IsRectEmpty())
+            return panels[i]->IsCollapsed() ? &panels[i]->GetDefaultButton() : panels[i]->GetFirstVisibleElement();
+    return nullptr;
+}
+
+CZynBaseRibbonElement* CZynRibbonCategory::GetLastVisibleElement()
+{
+    while (CanScroll(FALSE) && ScrollHorizontally(FALSE))
+        ;
+    Panels panels;
+    GetPanelsInOrder(panels);
+    for (int i = int(panels.GetSize()) - 1; i >= 0; --i)
+        if (!panels[i]->GetRect().IsRectEmpty())
+            return panels[i]->IsCollapsed() ? &panels[i]->GetDefaultButton() : panels[i]->GetLastVisibleElement();
+    return nullptr;
+}
+
+BOOL CZynRibbonCategory::OnKey(UINT key)
+{
+    CZynBaseRibbonElement* focused = key == VK_TAB ? nullptr : GetFocused();
+    switch (key) {
+    case VK_TAB: break;
+    case VK_RETURN:
+    case VK_SPACE:
+        if (!focused)
+            return FALSE;
+        focused->OnKeyTipPressed(FALSE);
+        return TRUE;
+    case VK_LEFT:
+    case VK_UP:
+    case VK_RIGHT:
+    case VK_DOWN:
+        if (focused && focused->OnProcessKey(key))
+            return TRUE;
+        break;
+    default: return FALSE;
+    }
+
+    CZynRibbonElementArray elements;
+    GetVisibleElements(elements);
+    if (elements.IsEmpty())
+        return FALSE;
+
+    CZynBaseRibbonElement* next = nullptr;
+    if (!focused) {
+        for (int i = 0; !next && i < elements.GetSize(); ++i)
+            if (elements[i]->IsTabStop() && !elements[i]->GetRect().IsRectEmpty())
+                next = elements[i];
+    } else {
+        int scroll = 0;
+        next = CZynRibbonBar::FindNextFocusElement(key, elements, m_rect, focused, CanScroll(TRUE) && !m_bSimplified,
+                                                   CanScroll(FALSE) && !m_bSimplified, scroll, TRUE);
+        if (scroll == 1 || scroll == -1)
+            ScrollHorizontally(scroll < 0);
+        else if (scroll)
+            next = scroll > 0 ? GetLastVisibleElement() : GetFirstVisibleElement();
+    }
+    return next == focused || MoveFocus(GetFocused(), next, elements);
+}
+
+BOOL CZynRibbonCategory::MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonElement* to,
+                                   const CZynRibbonElementArray& elements)
+{
+    if (!to)
+        return FALSE;
+    m_pRibbonBar->HideKeyTips();
+    if (from && from != to) {
+        from->m_bFocused = from->m_bHighlighted = FALSE;
+        from->OnSetFocus(FALSE);
+        from->Redraw();
+    }
+    to->m_bFocused = TRUE;
+    to->OnSetFocus(TRUE);
+    to->Redraw();
+    if (m_pPopup && SystemInfo().m_bAccessibilitySupport)
+        for (int i = 0; i < elements.GetSize(); ++i)
+            if (elements[i] == to)
+                SystemInfo().NotifyWinEvent(EVENT_OBJECT_FOCUS, m_pPopup->GetSafeHwnd(), OBJID_CLIENT, i + 1);
+    return TRUE;
+}
+
+// --- Screen readers
+
+HRESULT CZynRibbonCategory::get_accParent(IDispatch** ppParent)
+{
+    if (!ppParent)
+        return E_INVALIDARG;
+    return ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), ppParent);
+}
+
+HRESULT CZynRibbonCategory::get_accChildCount(LONG* pCount)
+{
+    if (!pCount)
+        return E_INVALIDARG;
+    Panels panels;
+    GetVisiblePanels(panels);
+    *pCount = LONG(panels.GetSize()) + 2 + (m_pMinimizeButton != nullptr);
+    return S_OK;
+}
+
+// The visible panels, then the buttons; from 1.
+CZynBaseAccessibleObject* CZynRibbonCategory::GetAccChildObject(LONG child)
+{
+    Panels panels;
+    GetVisiblePanels(panels);
+    const LONG count = LONG(panels.GetSize());
+    if (child < 1)
+        return nullptr;
+    if (child <= count)
+        return panels[child - 1];
+    if (child <= count + 2)
+        return child == count + 1 ? &m_btnScrollLeft : &m_btnScrollRight;
+    return child == count + 3 ? m_pMinimizeButton : nullptr;
+}
+
+HRESULT CZynRibbonCategory::get_accChild(VARIANT child, IDispatch** ppChild)
+{
+    if (!ppChild)
+        return E_INVALIDARG;
+    return ribbon::AnswerObject(child.vt == VT_I4 ? GetAccChildObject(child.lVal) : nullptr, ppChild);
+}
+
+BOOL CZynRibbonCategory::SetAccData(CWnd*, CZynAccessibilityData& data)
+{
+    data = CZynAccessibilityData();
+    if (!GetAccTestingName(data.m_strName))
+        data.m_strName = GetDisplayName(FALSE, TRUE);
+    data.m_nRole = ROLE_SYSTEM_TOOLBAR;
+    data.m_strValue = u"Group";
+    if (m_pRibbonBar && m_pRibbonBar->GetSafeHwnd()) {
+        data.m_rect = m_rect;
+        m_pRibbonBar->ClientToScreen(&data.m_rect);
+    }
+    return TRUE;
+}
+
+BOOL CZynRibbonCategory::OnSetAccData(LONG nChild)
+{
+    m_accData = CZynAccessibilityData();
+    CZynBaseAccessibleObject* object = GetAccChildObject(nChild);
+    return object && object->SetAccData(m_pRibbonBar, m_accData);
+}
+
+HRESULT CZynRibbonCategory::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+{
+    if (!pLeft || !pTop || !pWidth || !pHeight || child.vt != VT_I4)
+        return E_INVALIDARG;
+    if (child.lVal == CHILDID_SELF)
+        return ribbon::AnswerLocation(m_pRibbonBar, m_rect, pLeft, pTop, pWidth, pHeight);
+    if (!OnSetAccData(child.lVal))
+        return S_FALSE;
+    const CRect& rect = m_accData.m_rect;
+    *pLeft = rect.left;
+    *pTop = rect.top;
+    *pWidth = rect.Width();
+    *pHeight = rect.Height();
+    return S_OK;
+}
+
+HRESULT CZynRibbonCategory::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+{
+    if (!pEnd || start.vt != VT_I4)
+        return E_INVALIDARG;
+    pEnd->vt = VT_EMPTY;
+    Panels panels;
+    GetVisiblePanels(panels);
+    const LONG count = LONG(panels.GetSize());
+    const BOOL self = start.lVal == CHILDID_SELF;
+    LONG end = 0;
+    switch (nDirection) {
+    case NAVDIR_LEFT:
+    case NAVDIR_PREVIOUS:
+        if (self) // the row of tabs stands before the page
+            return m_pRibbonBar ? ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), pEnd) : S_FALSE;
+        end = start.lVal - 1;
+        break;
+    case NAVDIR_FIRSTCHILD: end = self && count > 0 ? 1 : 0; break;
+    case NAVDIR_LASTCHILD: end = self ? count : 0; break;
+    case NAVDIR_RIGHT:
+    case NAVDIR_NEXT: end = !self && start.lVal < count ? start.lVal + 1 : 0; break;
+    }
+    if (end < 1)
+        return S_FALSE;
+    pEnd->vt = VT_I4;
+    pEnd->lVal = end;
+    return S_OK;
+}
+
+HRESULT CZynRibbonCategory::accHitTest(LONG x, LONG y, VARIANT* pChild)
+{
+    if (!pChild)
+        return E_INVALIDARG;
+    pChild->vt = VT_EMPTY;
+    if (!m_pRibbonBar || !m_pRibbonBar->GetSafeHwnd())
+        return S_FALSE;
+    CPoint point(x, y);
+    m_pRibbonBar->ScreenToClient(&point);
+
+    CZynBaseAccessibleObject* hit = nullptr;
+    for (CZynBaseRibbonElement* button :
+         std::initializer_list<CZynBaseRibbonElement*>{m_pMinimizeButton, &m_btnScrollLeft, &m_btnScrollRight})
+        if (!hit && button && button->GetRect().PtInRect(point))
+            hit = button;
+    if (!hit)
+        hit = GetPanelFromPoint(point);
+    if (!hit)
+        return S_FALSE;
+    hit->SetAccData(m_pRibbonBar, m_accData);
+    return ribbon::AnswerObject(hit, pChild);
+}

@@ -1,0 +1,402 @@
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynUILanguageManager.h"
+#include "resources/ribbon/Ids.h"
+#include "ribbon/RibbonAccess.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonContextCaption.h"
+#include "ribbon/ZynRibbonMainButton.h"
+#include "ribbon/ZynRibbonPanelMenuBar.h"
+#include "ribbon/ZynRibbonSeparator.h"
+#include "ribbon/ZynRibbonTabsGroup.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonQuickAccessToolbar, CZynRibbonButtonsGroup)
+
+namespace
+{
+
+constexpr int ButtonGap = 6; // between the commands and the customize button
+
+} // namespace
+
+// --- Commands
+
+CZynRibbonQuickAccessCustomizeButton* CZynRibbonQuickAccessToolbar::GetCustomizeButton() const
+{
+    return DYNAMIC_DOWNCAST(CZynRibbonQuickAccessCustomizeButton, GetButton(GetCount() - 1));
+}
+
+BOOL CZynRibbonQuickAccessToolbar::IsCustomizeButton(const CZynBaseRibbonElement* element) const
+{
+    return element && element->IsKindOf(RUNTIME_CLASS(CZynRibbonQuickAccessCustomizeButton));
+}
+
+void CZynRibbonQuickAccessToolbar::SetCommands(CZynRibbonBar* bar, const CZynCommandIdList& commands, LPCTSTR toolTip)
+{
+    auto* button = new CZynRibbonQuickAccessCustomizeButton;
+    button->SetToolTipText(toolTip);
+    ReplaceCommands(bar, commands, button);
+}
+
+void CZynRibbonQuickAccessToolbar::RebuildCommands(const CZynCommandIdList& commands)
+{
+    ReplaceCommands(m_pRibbonBar, commands, nullptr);
+}
+
+void CZynRibbonQuickAccessToolbar::ReplaceCommands(CZynRibbonBar* bar, const CZynCommandIdList& commands,
+                                                   CZynRibbonQuickAccessCustomizeButton* customizeButton)
+{
+    const BOOL record = customizeButton && m_defaultState.IsEmpty();
+    if (!customizeButton) {
+        customizeButton = GetCustomizeButton();
+        if (!customizeButton)
+            return;
+        m_arItems.RemoveAt(GetCount() - 1);
+    }
+    customizeButton->m_arHiddenCommands.RemoveAll();
+    // The list may be the toolbar's own answer, but never one of its members.
+    RemoveAll();
+    m_pRibbonBar = bar;
+
+    for (POSITION position = commands.GetHeadPosition(); position;) {
+        const UINT id = commands.GetNext(position);
+        if (id == 0) {
+            auto* separator = new CZynRibbonSeparator(TRUE);
+            separator->m_nCopyKind = QATCopy;
+            separator->SetParentRibbonBar(bar);
+            AddButton(separator);
+            continue;
+        }
+        CZynBaseRibbonElement* element = bar ? bar->FindByID(id, TRUE, TRUE) : nullptr;
+        if (!element && bar)
+            element = bar->FindByID(id, FALSE, TRUE);
+        CZynBaseRibbonElement* copy = element ? element->CreateQATCopy() : nullptr;
+        if (!copy)
+            continue;
+        copy->SetParentRibbonBar(bar);
+        AddButton(copy);
+        if (record)
+            m_defaultState.AddCommand(id);
+    }
+    customizeButton->SetParentRibbonBar(bar);
+    AddButton(customizeButton);
+    UpdateKeys();
+}
+
+void CZynRibbonQuickAccessToolbar::GetCommands(CZynCommandIdList& commands) const
+{
+    commands.RemoveAll();
+    for (int i = 0; i < GetCount(); ++i)
+        if (const UINT id = m_arItems[i]->GetQATCommandID(); m_arItems[i]->IsSeparator())
+            commands.AddTail(UINT(0));
+        else if (id != 0)
+            commands.AddTail(id);
+}
+
+void CZynRibbonQuickAccessToolbar::GetDefaultCommands(CZynCommandIdList& commands) const
+{
+    commands.RemoveAll();
+    for (int i = 0; i < m_defaultState.m_arCommands.GetSize(); ++i)
+        if (m_defaultState.m_arVisible[i])
+            commands.AddTail(m_defaultState.m_arCommands[i]);
+}
+
+void CZynRibbonQuickAccessToolbar::AddCommand(CZynBaseRibbonElement* element, int index)
+{
+    CZynBaseRibbonElement* copy = element->CreateQATCopy();
+    if (!copy)
+        return;
+    copy->SetParentRibbonBar(m_pRibbonBar);
+    if (m_bShownInMenu) {
+        copy->DestroyChildWindows();
+        copy->SetShownInMenu(TRUE);
+        copy->SetParentMenu(m_pParentMenu);
+    }
+    if (index < 0 || index >= GetCount())
+        index = GetCommandCount(); // in front of the customize button
+    AddButton(copy, index);
+    UpdateKeys();
+}
+
+void CZynRibbonQuickAccessToolbar::RemoveCommand(const CZynBaseRibbonElement* element)
+{
+    for (int i = 0; i < GetCommandCount(); ++i)
+        if (m_arItems[i]->GetQATCommandID() == element->GetQATCommandID()) {
+            RemoveButton(i);
+            UpdateHiddenCommands();
+            UpdateKeys();
+            return;
+        }
+}
+
+int CZynRibbonQuickAccessToolbar::RemoveCategoryCommands(const CZynRibbonCategory* category)
+{
+    int removed = 0;
+    for (int i = GetCommandCount() - 1; i >= 0; --i)
+        if (const CZynBaseRibbonElement* original = m_arItems[i]->GetOriginal();
+            original && original->m_pParentCategory == category) {
+            RemoveButton(i);
+            ++removed;
+        }
+    if (removed) {
+        UpdateHiddenCommands();
+        UpdateKeys();
+    }
+    return removed;
+}
+
+BOOL CZynRibbonQuickAccessToolbar::HasCommand(UINT id) const
+{
+    for (int i = 0; i < GetCommandCount(); ++i)
+        if (m_arItems[i]->GetQATCommandID() == id)
+            return TRUE;
+    return FALSE;
+}
+
+// 1 to 9, then 09 down to 01, then 0a to 0z; what comes after that has none.
+void CZynRibbonQuickAccessToolbar::UpdateKeys()
+{
+    for (int i = 0; i < GetCommandCount(); ++i) {
+        const int place = i + 1;
+        CString keys;
+        if (place < 10)
+            keys.Format(u"%d", place);
+        else if (place < 19)
+            keys.Format(u"0%d", 19 - place);
+        else if (place < 45)
+            keys.Format(u"0%c", u'a' + place - 19);
+        m_arItems[i]->SetKeys(keys);
+    }
+}
+
+void CZynRibbonQuickAccessToolbar::UpdateShortcutText()
+{
+    CZynRibbonButtonsGroup::UpdateShortcutText();
+    if (CZynRibbonQuickAccessCustomizeButton* button = GetCustomizeButton()) {
+        CString toolTip;
+        GetUILanguageManager()->LoadString(IDS_ZYN_CUSTOMIZE_QAT, toolTip, u"Customize Quick Access Toolbar");
+        button->SetToolTipText(toolTip);
+    }
+}
+
+// --- Layout
+
+int CZynRibbonQuickAccessToolbar::GetCommandsWidth() const
+{
+    const CZynBaseRibbonElement* last = GetButton(GetCount() - 1);
+    return last ? last->GetRect().right - m_rect.left : 0;
+}
+
+BOOL CZynRibbonQuickAccessToolbar::IsInCaption() const
+{
+    return m_pRibbonBar && m_pRibbonBar->IsQuickAccessToolbarOnTop() && m_pRibbonBar->ReplacesFrameCaption();
+}
+
+CSize CZynRibbonQuickAccessToolbar::GetLargeSize(CDC* dc)
+{
+    const CZynDpiContextScope resolution(m_pRibbonBar);
+    const BOOL labels = m_pRibbonBar && m_pRibbonBar->HasQuickAccessToolbarLabels();
+    for (int i = 0; i < GetCommandCount(); ++i)
+        m_arItems[i]->m_nCopyKind = labels && !m_arItems[i]->GetText().IsEmpty() ? LabeledQATCopy : QATCopy;
+
+    CSize size = CZynRibbonButtonsGroup::GetLargeSize(dc);
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (IsInCaption() && GetCommandCount() > 0)
+        size.cx += std::max(ButtonGap, theme->GetQatLeftOffset());
+    if (size.cy > 0 && !m_bSimplified)
+        size.cy += theme->GetQatButtonSpacing(IsInCaption());
+    return size;
+}
+
+void CZynRibbonQuickAccessToolbar::OnRectChanged(CDC* dc)
+{
+    CZynRibbonButtonsGroup::OnRectChanged(dc);
+    UpdateHiddenCommands();
+    m_rectCommands = m_rect;
+    if (CZynRibbonQuickAccessCustomizeButton* button = GetCustomizeButton()) {
+        m_rectCommands.right = button->GetRect().left;
+        if (GetCommandCount() > 0)
+            PlaceCustomizeButton(dc);
+    }
+}
+
+void CZynRibbonQuickAccessToolbar::UpdateHiddenCommands()
+{
+    CZynRibbonQuickAccessCustomizeButton* button = GetCustomizeButton();
+    if (!button)
+        return;
+    button->m_arHiddenCommands.RemoveAll();
+    for (int i = 0; i < GetCommandCount(); ++i) {
+        CZynBaseRibbonElement* item = m_arItems[i];
+        if (item->GetRect().IsRectEmpty() && !item->IsHiddenByCustomization() && item->CanBeAddedToQAT() &&
+            !item->IsSeparator())
+            button->m_arHiddenCommands.Add(item);
+    }
+    if (!button->m_arHiddenCommands.IsEmpty() && !m_bShownInMenu)
+        button->m_arHiddenCommands.Add(button); // the way to its own menu
+}
+
+void CZynRibbonQuickAccessToolbar::PlaceCustomizeButton(CDC* dc)
+{
+    CZynRibbonQuickAccessCustomizeButton* button = GetCustomizeButton();
+    CRect rect = button->GetRect();
+    if (rect.IsRectEmpty())
+        return;
+    CZynVisualManager* theme = CZynVisualManager::GetInstance();
+    if (IsInCaption()) {
+        if (!m_pRibbonBar->IsTabStyleMainButton())
+            rect.OffsetRect(theme->GetQatLeftOffset(), 0);
+        if (theme->GetQatExtraOffset() > 0) {
+            rect.top -= 2;
+            rect.bottom -= 1;
+        }
+    } else {
+        if (rect.right < m_rect.right - ButtonGap)
+            rect.OffsetRect(ButtonGap, 0);
+        ++rect.bottom;
+    }
+    button->SetRect(rect);
+    button->OnRectChanged(dc);
+}
+
+// --- Screen readers: its children are the elements that can be seen
+
+CZynBaseRibbonElement* CZynRibbonQuickAccessToolbar::GetVisibleItem(LONG child) const
+{
+    CZynRibbonElementArray elements;
+    const_cast<CZynRibbonQuickAccessToolbar*>(this)->CollectVisible(elements);
+    return child >= 1 && child <= elements.GetSize() ? elements[child - 1] : nullptr;
+}
+
+HRESULT CZynRibbonQuickAccessToolbar::get_accParent(IDispatch** ppParent)
+{
+    return ppParent ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), ppParent) : E_INVALIDARG;
+}
+
+HRESULT CZynRibbonQuickAccessToolbar::get_accChildCount(LONG* pCount)
+{
+    if (!pCount)
+        return E_INVALIDARG;
+    CZynRibbonElementArray elements;
+    CollectVisible(elements);
+    *pCount = LONG(elements.GetSize());
+    return S_OK;
+}
+
+HRESULT CZynRibbonQuickAccessToolbar::get_accChild(VARIANT child, IDispatch** ppChild)
+{
+    if (!ppChild || child.vt != VT_I4)
+        return E_INVALIDARG;
+    *ppChild = nullptr;
+    if (!m_pRibbonBar || !m_pRibbonBar->IsFlatAccessibility())
+        return S_FALSE;
+    return ribbon::AnswerObject(GetVisibleItem(child.lVal), ppChild);
+}
+
+HRESULT CZynRibbonQuickAccessToolbar::accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child)
+{
+    if (!pLeft || !pTop || !pWidth || !pHeight || child.vt != VT_I4)
+        return E_INVALIDARG;
+    const CZynBaseRibbonElement* item = child.lVal == CHILDID_SELF ? this : GetVisibleItem(child.lVal);
+    return item ? ribbon::AnswerLocation(GetParentWnd(), item->GetRect(), pLeft, pTop, pWidth, pHeight) : S_FALSE;
+}
+
+HRESULT CZynRibbonQuickAccessToolbar::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+{
+    if (!pEnd || start.vt != VT_I4)
+        return E_INVALIDARG;
+    pEnd->vt = VT_EMPTY;
+    if (!AfxGetSafeHwnd(m_pRibbonBar))
+        return S_FALSE;
+    LONG count = 0;
+    get_accChildCount(&count);
+    const BOOL self = start.lVal == CHILDID_SELF;
+    LONG end = 0;
+    switch (nDirection) {
+    case NAVDIR_LEFT:
+    case NAVDIR_PREVIOUS:
+        if (self)
+            return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), pEnd);
+        end = start.lVal - 1;
+        break;
+    case NAVDIR_RIGHT:
+    case NAVDIR_NEXT:
+        if (self) {
+            for (int i = 0; i < m_pRibbonBar->GetCategoryCount(); ++i)
+                if (CZynRibbonContextCaption* context = m_pRibbonBar->GetCategory(i)->m_pContextCaption;
+                    context && !context->GetRect().IsRectEmpty())
+                    return ribbon::AnswerObject(context, pEnd);
+            return ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), pEnd);
+        }
+        end = start.lVal + 1;
+        break;
+    case NAVDIR_FIRSTCHILD: end = self ? 1 : 0; break;
+    case NAVDIR_LASTCHILD: end = self ? count : 0; break;
+    }
+    if (end < 1 || end > count)
+        return S_FALSE;
+    pEnd->vt = VT_I4;
+    pEnd->lVal = end;
+    return S_OK;
+}
+
+HRESULT CZynRibbonQuickAccessToolbar::accHitTest(LONG x, LONG y, VARIANT* pChild)
+{
+    if (!pChild)
+        return E_INVALIDARG;
+    pChild->vt = VT_EMPTY;
+    if (!AfxGetSafeHwnd(m_pRibbonBar))
+        return S_FALSE;
+    CPoint point(x, y);
+    m_pRibbonBar->ScreenToClient(&point);
+    CZynRibbonElementArray elements;
+    CollectVisible(elements);
+    for (int i = 0; i < elements.GetSize(); ++i) {
+        if (!elements[i]->GetRect().PtInRect(point))
+            continue;
+        if (m_pRibbonBar->IsFlatAccessibility())
+            return ribbon::AnswerObject(elements[i], pChild);
+        pChild->vt = VT_I4;
+        pChild->lVal = i + 1;
+        return S_OK;
+    }
+    pChild->vt = VT_I4;
+    pChild->lVal = CHILDID_SELF;
+    return S_OK;
+}
+
+HRESULT CZynRibbonQuickAccessToolbar::accDoDefaultAction(VARIANT child)
+{
+    if (child.vt != VT_I4)
+        return E_INVALIDARG;
+    if (child.lVal == CHILDID_SELF)
+        return S_FALSE;
+    CZynBaseRibbonElement* item = GetVisibleItem(child.lVal);
+    if (!item)
+        return E_INVALIDARG;
+    item->DoDefaultAction();
+    return S_OK;
+}
+
+BOOL CZynRibbonQuickAccessToolbar::OnSetAccData(LONG nChild)
+{
+    m_accData = CZynAccessibilityData();
+    CZynBaseRibbonElement* item = AfxGetSafeHwnd(m_pRibbonBar) ? GetVisibleItem(nChild) : nullptr;
+    return item && item->SetAccData(m_pRibbonBar, m_accData);
+}
+
+BOOL CZynRibbonQuickAccessToolbar::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+{
+    CZynRibbonButtonsGroup::SetAccData(pParent, data);
+    if (!GetAccTestingName(data.m_strName)) {
+        data.m_strName = m_strText.IsEmpty() ? CString(u"Quick Access Toolbar") : m_strText;
+        ReplaceShortcutText(data.m_strName, FALSE, TRUE);
+    }
+    data.m_strValue = data.m_strName;
+    data.m_nRole = ROLE_SYSTEM_TOOLBAR;
+    data.m_nState = m_rect.IsRectEmpty() ? STATE_SYSTEM_INVISIBLE : 0;
+    return TRUE;
+}

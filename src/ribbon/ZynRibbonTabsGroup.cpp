@@ -1,0 +1,161 @@
+#include "ribbon/ZynRibbonTabsGroup.h"
+
+#include "ribbon/RibbonAccess.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonMainButton.h"
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
+
+IMPLEMENT_DYNCREATE(CZynRibbonTabsGroup, CZynRibbonButtonsGroup)
+
+CZynRibbonTabsGroup::CZynRibbonTabsGroup()
+{
+    m_bKeepAlive = TRUE;
+    m_bDisabledInBackstage = FALSE;
+}
+
+CZynRibbonTabsGroup::~CZynRibbonTabsGroup()
+{
+    m_arItems.RemoveAll(); // they belong to their categories
+}
+
+CWnd* CZynRibbonTabsGroup::GetBarWindow() const
+{
+    return AfxGetSafeHwnd(m_pRibbonBar) ? m_pRibbonBar : nullptr;
+}
+
+void CZynRibbonTabsGroup::SetTabs(const CArray<CZynRibbonCategory*, CZynRibbonCategory*>& categories)
+{
+    m_arItems.RemoveAll();
+    for (int i = 0; i < categories.GetSize(); ++i) {
+        CZynRibbonCategory* category = categories[i];
+        if (category && category->IsVisible() && !category->IsHiddenInAppMode() &&
+            !category->GetTab().GetRect().IsRectEmpty())
+            m_arItems.Add(&category->GetTab());
+    }
+}
+
+BOOL CZynRibbonTabsGroup::HasTabElements() const
+{
+    return GetBarWindow() && m_pRibbonBar->GetCaptionElements().GetCount() > 0;
+}
+
+HRESULT CZynRibbonTabsGroup::get_accParent(IDispatch** ppParent)
+{
+    return ppParent ? ribbon::AnswerWindow(AfxGetSafeHwnd(m_pRibbonBar), ppParent) : E_INVALIDARG;
+}
+
+HRESULT CZynRibbonTabsGroup::get_accChildCount(LONG* pCount)
+{
+    if (!pCount)
+        return E_INVALIDARG;
+    if (!GetBarWindow())
+        return S_FALSE;
+    *pCount = GetCount() + (HasTabElements() ? 1 : 0);
+    return S_OK;
+}
+
+HRESULT CZynRibbonTabsGroup::get_accDefaultAction(VARIANT child, BSTR* pAction)
+{
+    if (!pAction)
+        return E_INVALIDARG;
+    if (child.vt != VT_I4 || child.lVal <= 0 || !OnSetAccData(child.lVal))
+        return S_FALSE;
+    return Answer(pAction, m_accData.m_strDefaultAction);
+}
+
+HRESULT CZynRibbonTabsGroup::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEnd)
+{
+    if (!pEnd || start.vt != VT_I4)
+        return E_INVALIDARG;
+    pEnd->vt = VT_EMPTY;
+    if (!GetBarWindow())
+        return S_FALSE;
+    LONG count = 0;
+    get_accChildCount(&count);
+    const BOOL self = start.lVal == CHILDID_SELF;
+    LONG end = 0;
+    switch (nDirection) {
+    case NAVDIR_LEFT:
+    case NAVDIR_PREVIOUS:
+        if (self)
+            return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), pEnd);
+        end = start.lVal - 1;
+        break;
+    case NAVDIR_RIGHT:
+    case NAVDIR_NEXT:
+        if (self) // the page below
+            return ribbon::AnswerObject(m_pRibbonBar->GetActiveCategory(), pEnd);
+        end = start.lVal + 1;
+        break;
+    case NAVDIR_FIRSTCHILD: end = self ? 1 : 0; break;
+    case NAVDIR_LASTCHILD: end = self ? count : 0; break;
+    }
+    if (end < 1 || end > count)
+        return S_FALSE;
+    pEnd->vt = VT_I4;
+    pEnd->lVal = end;
+    return S_OK;
+}
+
+HRESULT CZynRibbonTabsGroup::accHitTest(LONG x, LONG y, VARIANT* pChild)
+{
+    if (!pChild)
+        return E_INVALIDARG;
+    pChild->vt = VT_EMPTY;
+    if (!GetBarWindow())
+        return S_FALSE;
+    CPoint point(x, y);
+    m_pRibbonBar->ScreenToClient(&point);
+    pChild->vt = VT_I4;
+    pChild->lVal = CHILDID_SELF;
+    if (HasTabElements() && m_pRibbonBar->GetCaptionElements().GetRect().PtInRect(point))
+        pChild->lVal = GetCount() + 1;
+    for (int i = 0; pChild->lVal == CHILDID_SELF && i < GetCount(); ++i)
+        if (m_arItems[i]->GetRect().PtInRect(point))
+            pChild->lVal = i + 1;
+    if (pChild->lVal != CHILDID_SELF)
+        OnSetAccData(pChild->lVal);
+    return S_OK;
+}
+
+HRESULT CZynRibbonTabsGroup::accDoDefaultAction(VARIANT child)
+{
+    if (child.vt != VT_I4)
+        return E_INVALIDARG;
+    if (child.lVal == CHILDID_SELF)
+        return S_FALSE;
+    CZynBaseRibbonElement* tab = GetButton(child.lVal - 1);
+    if (!tab)
+        return E_INVALIDARG;
+    tab->DoDefaultAction();
+    return S_OK;
+}
+
+BOOL CZynRibbonTabsGroup::OnSetAccData(LONG nChild)
+{
+    m_accData = CZynAccessibilityData();
+    if (!GetBarWindow())
+        return FALSE;
+    if (nChild == GetCount() + 1 && HasTabElements())
+        return m_pRibbonBar->GetCaptionElements().SetAccData(m_pRibbonBar, m_accData);
+    CZynBaseRibbonElement* tab = GetButton(nChild - 1);
+    return tab && tab->SetAccData(m_pRibbonBar, m_accData);
+}
+
+BOOL CZynRibbonTabsGroup::SetAccData(CWnd* pParent, CZynAccessibilityData& data)
+{
+    data = CZynAccessibilityData();
+    if (!GetAccTestingName(data.m_strName)) {
+        data.m_strName = u"Ribbon Tabs";
+        ReplaceShortcutText(data.m_strName, FALSE, TRUE);
+    }
+    data.m_nRole = ROLE_SYSTEM_GROUPING;
+    if (m_rect.IsRectEmpty())
+        data.m_nState = STATE_SYSTEM_INVISIBLE;
+    else if (CWnd* window = GetBarWindow()) {
+        data.m_rect = m_rect;
+        window->ClientToScreen(&data.m_rect);
+    }
+    return TRUE;
+}
