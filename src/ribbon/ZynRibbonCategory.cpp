@@ -464,22 +464,18 @@ void CZynRibbonCategory::OnDraw(CDC* dc)
         return;
     CZynVisualManager::GetInstance()->DrawRibbonCategoryBackground(dc, this, m_rect);
 
-    CRgn clip;
+    const int state = dc->SaveDC();
     if (CanScroll(TRUE) || CanScroll(FALSE)) {
+        const int horz = Scale(SystemInfo().m_nRibbonHorzMargin);
         CRect rect = m_rect;
-        rect.DeflateRect(
-            Scale(SystemInfo().m_nRibbonHorzMargin), CZynVisualManager::GetInstance()->GetRibbonTabsIndent(),
-            Scale(SystemInfo().m_nRibbonHorzMargin) + m_nMinimizeWidth, Scale(SystemInfo().m_nRibbonBottomMargin));
-        if (!rect.IsRectEmpty()) {
-            dc->LPtoDP(&rect);
-            clip.CreateRectRgnIndirect(&rect);
-            dc->SelectClipRgn(&clip);
-        }
+        rect.DeflateRect(horz, CZynVisualManager::GetInstance()->GetRibbonTabsIndent(), horz + m_nMinimizeWidth,
+                         Scale(SystemInfo().m_nRibbonBottomMargin));
+        if (!rect.IsRectEmpty())
+            dc->IntersectClipRect(rect);
     }
     for (int i = 0; i < GetPanelCount(); ++i)
         m_arPanels[i]->DoPaint(dc);
-    if (clip.GetSafeHandle())
-        dc->SelectClipRgn(nullptr);
+    dc->RestoreDC(state);
 
     m_btnScrollLeft.OnDraw(dc);
     m_btnScrollRight.OnDraw(dc);

@@ -232,3 +232,10 @@ void CZynRibbonCategory::RemoveCustomPanels(BOOL keep)
         i = std::min(i, GetPanelCount());
     }
 }
+
+void CZynRibbonCategory::ApplyCustomization(const CZynRibbonUserChanges& changes)
+{
+    for (int i = GetPanelCount() - 1; i >= 0; --i)
+        if (m_arPanels[i]->m_bCreatedByCustomization && !changes.FindCustomPanel(m_arPanels[i]))
+            RemovePanel(i);
+}

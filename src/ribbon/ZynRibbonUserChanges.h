@@ -21,6 +21,9 @@ public:
     BOOL IsCategoryHidden(const CZynRibbonCategory* category) const { return FALSE; }
     BOOL IsPanelHidden(const CZynRibbonPanel* panel) const { return FALSE; }
     BOOL IsCommandHidden(UINT id) const { return FALSE; }
+    // What the user has made; null: it isn't among it.
+    const CObject* FindCustomCategory(int id) const { return nullptr; }
+    const CObject* FindCustomPanel(const CZynRibbonPanel* panel) const { return nullptr; }
     BOOL GetCategoryName(const CZynRibbonCategory* category, CString& name) const { return FALSE; } // as renamed
     void GetSortedPanels(const CArray<CZynRibbonPanel*, CZynRibbonPanel*>& panels,
                          CArray<CZynRibbonPanel*, CZynRibbonPanel*>& list) const
