@@ -5,6 +5,7 @@
 // Sources by duty: ZynRibbonBar (life, categories), ...Layout, ...Paint, ...Mouse, ...Caption, ...State, ...Modes,
 // ...Menus, ...Notify, ...Access, ...Keyboard, ...Customize.
 
+#include <algorithm>
 #include <memory>
 #include <vector>
 
@@ -354,6 +355,7 @@ public:
     virtual BOOL IsCommandHidden(UINT id) const;
     int AllocCategoryKey() { return m_nNextCategoryKey++; }
     int AllocPanelKey() { return m_nNextPanelKey++; }
+    void ReservePanelKey(int key) { m_nNextPanelKey = std::max(m_nNextPanelKey, key + 1); }
     void SetVersionStamp(int version) { m_nVersionStamp = version; }
     int GetVersionStamp() const { return m_nVersionStamp; }
 

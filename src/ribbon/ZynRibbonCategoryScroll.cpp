@@ -1,6 +1,7 @@
 #include "ribbon/ZynRibbonCategoryScroll.h"
 
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ZynGlyphImages.h"
 #include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -9,6 +10,13 @@
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonCategoryScroll, CZynRibbonButton)
+
+int CZynRibbonCategoryScroll::GetGlyph() const
+{
+    if (m_bVertical)
+        return m_bLeft ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
+    return m_bLeft ? CZynGlyphImages::LargeLeft : CZynGlyphImages::LargeRight;
+}
 
 BOOL CZynRibbonCategoryScroll::OnRepeatTick()
 {

@@ -9,6 +9,8 @@ class CZynRibbonCategoryScroll : public CZynRibbonButton
 public:
     explicit CZynRibbonCategoryScroll(BOOL left = FALSE) : m_bLeft(left) {}
 
+    int GetGlyph() const; // the arrow, one of CZynGlyphImages
+
     BOOL IsRepeatButton() const override { return !m_bSimplified; }
     BOOL OnRepeatTick() override;
     void CopyFrom(const CZynBaseRibbonElement& other) override;

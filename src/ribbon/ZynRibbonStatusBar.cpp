@@ -8,7 +8,6 @@
 #include "core/ZynRegistry.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
-#include "ribbon/RibbonBarParts.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonSeparator.h"
 #include "theme/ZynVisualManager.h"

@@ -1,5 +1,6 @@
 // The classic look of the ribbon: categories and their tabs, panes of the status bar, documents in the caption.
 #include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonStatusBarPane.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
 
@@ -16,13 +17,6 @@ void DrawTabOutline(CDC* dc, const CRect& rect, COLORREF light, COLORREF dark)
     Line(dc, rect.right - 1, rect.top + 2, rect.right - 1, rect.bottom, dark);
     dc->SetPixelV(rect.left + 1, rect.top + 1, light);
     dc->SetPixelV(rect.right - 2, rect.top + 1, dark);
-}
-
-int GetScrollGlyph(const CZynRibbonCategoryScroll& scroll)
-{
-    if (scroll.m_bVertical)
-        return scroll.m_bLeft ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
-    return scroll.m_bLeft ? CZynGlyphImages::LargeLeft : CZynGlyphImages::LargeRight;
 }
 
 }
@@ -44,7 +38,7 @@ void CZynVisualManager::DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScro
     const CRect rect = scroll->GetRect();
     Box(dc, rect, scroll->IsHighlighted() && !IsHighContrast() ? info.m_clrBarHilite : info.m_clrBarFace,
         info.m_clrBarShadow);
-    CZynGlyphImages::DrawCentered(dc, GetScrollGlyph(*scroll), rect, CZynGlyphImages::Base);
+    CZynGlyphImages::DrawCentered(dc, scroll->GetGlyph(), rect, CZynGlyphImages::Base);
 }
 
 void CZynVisualManager::DrawRibbonCategoryScrollArrow(CDC* dc, CZynBaseRibbonElement* element)
@@ -88,7 +82,20 @@ COLORREF CZynVisualManager::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, B
 
 COLORREF CZynVisualManager::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane)
 {
-    return COLORREF(-1);
+    const CZynSystemInfo& info = SystemInfo();
+    CRect rect = pane->GetRect();
+    rect.DeflateRect(1, 1);
+    const BOOL hot = pane->IsHighlighted(), down = pane->IsPressed() || pane->IsChecked();
+    const BOOL marked = IsHighContrast() && (hot || pane->IsChecked());
+    if (marked)
+        Fill(dc, rect, info.m_clrHilite);
+    if (down)
+        Frame(dc, rect, info.m_clrBarShadow, info.m_clrBarHilite);
+    else if (hot)
+        Frame(dc, rect, info.m_clrBarHilite, info.m_clrBarShadow);
+    if (pane->IsDisabled())
+        return info.m_clrGrayText;
+    return marked ? info.m_clrTextHilite : COLORREF(-1);
 }
 
 void CZynVisualManager::DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab) {}

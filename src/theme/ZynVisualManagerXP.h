@@ -151,6 +151,8 @@ public:
     void FillRibbonMainPanelBottom(CDC* dc, CRect rect) override;
     void DrawRibbonSeparator(CDC* dc, CRect rect, BOOL horizontal) override;
     void DrawRibbonColorBoxBorder(CDC* dc, CZynBaseRibbonElement* element, CRect rect, BOOL hot, BOOL pressed) override;
+    void DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll) override;
+    COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane) override;
     void GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled, COLORREF& frame,
                                      COLORREF& fill, COLORREF& glyph) override;
 
