@@ -14,8 +14,6 @@ public:
     {
     }
 
-    // The whole ribbon, while it hides behind a thin caption.
-    explicit CZynRibbonPanelMenu(CZynRibbonBar* bar) : m_wndRibbonBar(bar) { m_bKeepOnScreen = FALSE; }
     // Of a minimized ribbon; it stands exactly where it is put.
     CZynRibbonPanelMenu(CZynRibbonCategory* category, int width, int height)
         : m_wndRibbonBar(category, CSize(width, height))

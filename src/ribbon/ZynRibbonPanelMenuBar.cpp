@@ -63,11 +63,6 @@ CZynRibbonPanelMenuBar::CZynRibbonPanelMenuBar(CZynRibbonCategory* category, CSi
         m_pCategory->GetPanel(i)->SetParentMenu(this);
 }
 
-CZynRibbonPanelMenuBar::CZynRibbonPanelMenuBar(CZynRibbonBar* bar) : m_pRibbonBar(bar)
-{
-    bar->SetActivePopupBar(this);
-}
-
 CZynRibbonPanelMenuBar::~CZynRibbonPanelMenuBar()
 {
     delete std::exchange(m_pPanel, nullptr);
@@ -112,11 +107,6 @@ CZynRibbonBar* CZynRibbonPanelMenuBar::GetRibbonBar() const
     return m_pRibbonBar;
 }
 
-BOOL CZynRibbonPanelMenuBar::HostsBar() const
-{
-    return !m_pPanel && !m_pCategory && AfxGetSafeHwnd(m_pRibbonBar);
-}
-
 CFont* CZynRibbonPanelMenuBar::SelectFont(CDC& dc) const
 {
     CFont* font = AfxGetSafeHwnd(m_pRibbonBar) ? m_pRibbonBar->GetFont() : nullptr;
@@ -129,10 +119,6 @@ void CZynRibbonPanelMenuBar::LayoutButtons()
 {
     if (!m_hWnd)
         return;
-    if (HostsBar()) {
-        m_pRibbonBar->AdjustLayout();
-        return;
-    }
     CZynDpiContextScope dpi(this);
     CRect client;
     GetClientRect(client);
@@ -153,13 +139,8 @@ void CZynRibbonPanelMenuBar::LayoutButtons()
 
 CSize CZynRibbonPanelMenuBar::GetPopupBarSize(BOOL)
 {
-    if (HostsBar()) {
-        CRect window;
-        m_pRibbonBar->GetWindowRect(window);
-        return CSize(window.Width(), m_pRibbonBar->CalcFixedLayout(FALSE, TRUE).cy);
-    }
     CSize size = m_sizeCategory;
-    if (m_pPanel) {
+    if (!m_pCategory) {
         CZynDpiContextScope dpi(this);
         CClientDC dc(AfxGetSafeHwnd(m_pRibbonBar) ? static_cast<CWnd*>(m_pRibbonBar) : this);
         CFont* before = SelectFont(dc);
@@ -230,8 +211,6 @@ void CZynRibbonPanelMenuBar::DoPaint(CDC* target)
         else
             look->DrawBarBackground(dc, this, client, clip, FALSE);
         m_pPanel->DoPaint(dc);
-    } else if (HostsBar()) {
-        m_pRibbonBar->DoPaint(dc);
     }
     dc->SelectObject(before);
 }
@@ -240,10 +219,7 @@ void CZynRibbonPanelMenuBar::DoPaint(CDC* target)
 
 CZynBaseRibbonElement* CZynRibbonPanelMenuBar::HitTestElement(CPoint point) const
 {
-    return m_pCategory  ? m_pCategory->HitTest(point)
-           : m_pPanel   ? m_pPanel->HitTest(point)
-           : HostsBar() ? m_pRibbonBar->HitTest(point, FALSE, TRUE)
-                        : nullptr;
+    return m_pCategory ? m_pCategory->HitTest(point) : m_pPanel ? m_pPanel->HitTest(point) : nullptr;
 }
 
 CZynBaseRibbonElement* CZynRibbonPanelMenuBar::FindByOriginal(const CZynBaseRibbonElement* element) const
@@ -253,10 +229,9 @@ CZynBaseRibbonElement* CZynRibbonPanelMenuBar::FindByOriginal(const CZynBaseRibb
 
 CZynRibbonButton* CZynRibbonPanelMenuBar::GetDroppedDown() const
 {
-    return DYNAMIC_DOWNCAST(CZynRibbonButton, m_pCategory  ? m_pCategory->GetDroppedDown()
-                                              : m_pPanel   ? m_pPanel->GetDroppedDown()
-                                              : HostsBar() ? m_pRibbonBar->GetDroppedDown()
-                                                           : nullptr);
+    return DYNAMIC_DOWNCAST(CZynRibbonButton, m_pCategory ? m_pCategory->GetDroppedDown()
+                                              : m_pPanel  ? m_pPanel->GetDroppedDown()
+                                                          : nullptr);
 }
 
 void CZynRibbonPanelMenuBar::OnClickButton(CZynRibbonButton* button, CPoint)
@@ -406,17 +381,11 @@ void CZynRibbonPanelMenuBar::OnDestroy()
         m_pPanel->GetElements(elements, TRUE);
     for (int i = 0; i < elements.GetSize(); i++)
         elements[i]->OnRemoveFromPopup(this);
-    if (HostsBar())
-        m_pRibbonBar->SetActivePopupBar(nullptr);
     CZynPopupMenuBar::OnDestroy();
 }
 
-void CZynRibbonPanelMenuBar::OnMouseMove(UINT nFlags, CPoint point)
+void CZynRibbonPanelMenuBar::OnMouseMove(UINT, CPoint point)
 {
-    if (HostsBar()) {
-        m_pRibbonBar->SendMessage(WM_MOUSEMOVE, nFlags, MAKELPARAM(point.x, point.y));
-        return;
-    }
     CPoint screen = point;
     ClientToScreen(&screen);
     if (m_ptOpened.x != -1 && std::abs(screen.x - m_ptOpened.x) < StillMouse &&
@@ -443,12 +412,8 @@ LRESULT CZynRibbonPanelMenuBar::OnMouseLeave(WPARAM, LPARAM)
     return 0;
 }
 
-void CZynRibbonPanelMenuBar::OnLButtonDown(UINT nFlags, CPoint point)
+void CZynRibbonPanelMenuBar::OnLButtonDown(UINT, CPoint point)
 {
-    if (HostsBar()) {
-        m_pRibbonBar->SendMessage(WM_LBUTTONDOWN, nFlags, MAKELPARAM(point.x, point.y));
-        return;
-    }
     const HWND hwnd = m_hWnd;
     m_ptOpened = CPoint(-1, -1);
     CZynBaseRibbonElement* under = HitTestElement(point);
@@ -478,12 +443,8 @@ void CZynRibbonPanelMenuBar::OnLButtonDown(UINT nFlags, CPoint point)
     }
 }
 
-void CZynRibbonPanelMenuBar::OnLButtonUp(UINT nFlags, CPoint point)
+void CZynRibbonPanelMenuBar::OnLButtonUp(UINT, CPoint point)
 {
-    if (HostsBar()) {
-        m_pRibbonBar->SendMessage(WM_LBUTTONUP, nFlags, MAKELPARAM(point.x, point.y));
-        return;
-    }
     const HWND hwnd = m_hWnd;
     KillTimer(TimerRepeat);
     m_pRepeating = nullptr;
@@ -508,5 +469,5 @@ BOOL CZynRibbonPanelMenuBar::OnKey(UINT nKey)
         return TRUE;
     if (m_pCategory)
         return m_pCategory->OnKey(nKey);
-    return m_pPanel ? m_pPanel->OnKey(nKey) : HostsBar() && m_pRibbonBar->OnProcessKey(nKey);
+    return m_pPanel && m_pPanel->OnKey(nKey);
 }

@@ -14,7 +14,6 @@ public:
     CZynRibbonPanelMenuBar(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, int rowMode = 0,
                            BOOL fillTexts = FALSE, BOOL simplified = FALSE); // shows copies
     CZynRibbonPanelMenuBar(CZynRibbonCategory* category, CSize size);        // shows a copy
-    explicit CZynRibbonPanelMenuBar(CZynRibbonBar* bar);                     // takes the whole bar in
     ~CZynRibbonPanelMenuBar() override;
 
     void AddElements(CZynRibbonBar* bar, const CZynRibbonElementArray& elements, int rowMode, BOOL fillTexts,
@@ -74,7 +73,6 @@ protected:
 private:
     enum Timer : UINT_PTR { TimerOpen = 1, TimerClose = 2, TimerRepeat = 3 };
 
-    BOOL HostsBar() const;
     CFont* SelectFont(CDC& dc) const;
     CSize GetListSize(CDC& dc);
     BOOL IsUnderCursor(const CRect& rect) const;
