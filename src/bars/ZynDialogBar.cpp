@@ -83,9 +83,15 @@ void CZynDialogBar::SetThemedLook(BOOL bOn, const CList<int, int>* pExcludedIds)
 
 LRESULT CZynDialogBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
-    return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
+    const HWND hwnd = m_hWnd;
+    const LRESULT result =
+        m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
+            return CZynDockingControlBar::WindowProc(message, wParam, lParam);
+        });
+    // The support keeps these, but the pane has a caption and tips of its own.
+    if ((message == ZYLM_CHANGEVISUALMANAGER || message == ZYLM_UPDATETOOLTIPS) && ::IsWindow(hwnd))
         return CZynDockingControlBar::WindowProc(message, wParam, lParam);
-    });
+    return result;
 }
 
 BOOL CZynDialogBar::OnCommand(WPARAM wParam, LPARAM lParam)

@@ -230,7 +230,7 @@ BOOL CZynMenuBar::SetDefaultButtonText(CZynToolbarButton* button)
 
 BOOL CZynMenuBar::IsButtonTextOnly(const CZynToolbarButton* button) const
 {
-    return DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button) != nullptr;
+    return m_bMenuMode || DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
 }
 
 INT_PTR CZynMenuBar::OnToolHitTest(CPoint point, TOOLINFO* info) const

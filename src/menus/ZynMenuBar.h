@@ -37,6 +37,7 @@ public:
     CString GetDefaultButtonText(const CZynToolbarButton& button) const;
     BOOL SetDefaultButtonText(CZynToolbarButton* button) override;
     virtual BOOL IsButtonTextOnly(const CZynToolbarButton* button) const;
+    BOOL IsMenuModeBar(const CZynToolbarButton* button) const override { return IsButtonTextOnly(button); }
 
     // --- The buttons of a maximized document window
     virtual void SetMaximizeMode(BOOL on, CWnd* child = nullptr, BOOL recalc = TRUE);

@@ -44,7 +44,9 @@ void CZynToolbarMenuButtonsButton::OnDraw(CDC* dc, const CRect& rect, CZynImageS
                                           BOOL)
 {
     // The theme knows the states of owner-drawn items.
-    UINT state = IsPressed() ? ODS_SELECTED : 0;
+    UINT state = 0;
+    if (IsPressed())
+        state |= ODS_SELECTED;
     if (IsDisabled())
         state |= ODS_DISABLED;
     CZynVisualManager::GetInstance()->DrawMenuBarSystemButton(dc, rect, m_nID, state, highlight);

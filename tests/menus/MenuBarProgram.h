@@ -2,6 +2,7 @@
 // A frame whose menu is a bar, with a view that has the focus; it writes down the commands that it gets.
 
 #include "bars/docking/ZynDockManager.h"
+#include "core/ZynMessages.h"
 #include "core/ZynWinApp.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFrameWnd.h"
@@ -31,10 +32,12 @@ public:
         return bar;
     }
 
-    explicit MenuBarFrame(const CRect& rect = CRect(100, 100, 700, 500))
+    // With a resource's id the menu is that one.
+    explicit MenuBarFrame(UINT menuId = 0)
     {
-        Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, rect);
-        SetMenu(CMenu::FromHandle(Sample()));
+        m_Support.m_nResourceId = menuId;
+        Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 700, 500));
+        SetMenu(CMenu::FromHandle(menuId ? ::LoadMenuW(AfxGetResourceHandle(), MAKEINTRESOURCEW(menuId)) : Sample()));
         GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
         menuBar.Create(this);
         menuBar.EnableDocking(CBRS_ALIGN_ANY);
@@ -57,6 +60,12 @@ public:
             return CZynFrameWnd::OnCommand(wParam, lParam);
         Log().push_back("command " + std::to_string(LOWORD(wParam)));
         return TRUE;
+    }
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == ZYLTOOLBAR_RESETMENU)
+            Log().push_back("reset " + std::to_string(wParam));
+        return CZynFrameWnd::WindowProc(message, wParam, lParam);
     }
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
     {

@@ -273,3 +273,63 @@ TEST_F(ZynMenuBarTest, ARestartKeepsPlaceAndButtons)
     again->menuBar.GetWindowRect(next);
     EXPECT_EQ(next, place);
 }
+
+TEST_F(ZynMenuBarTest, EachMenuKeepsItsButtons)
+{
+    const HMENU usual = bar.GetMenuHandle();
+    HMENU other = CreateMenu();
+    AppendMenuW(other, MF_STRING, 31, u"&Back");
+    AppendMenuW(other, MF_STRING, 32, u"F&orward");
+    bar.RemoveButton(2);
+    bar.CreateFromMenu(other);
+    EXPECT_EQ(Buttons(), "&Back|F&orward|");
+    bar.RemoveButton(0);
+    bar.CreateFromMenu(usual);
+    EXPECT_EQ(Buttons(), "&File|&Edit|");
+    bar.CreateFromMenu(other);
+    EXPECT_EQ(Buttons(), "F&orward|");
+    bar.CreateFromMenu(usual);
+}
+
+TEST_F(ZynMenuBarTest, AnotherMenuInTheProgramTakesThePlaceOfWhatWasStored)
+{
+    app.SetRegistryKey(u"Test\\MenuBarReset");
+    CZynWorkspace workspace(TRUE);
+    constexpr LPCTSTR path = u"Software\\Test\\Reset\\";
+    auto open = [](UINT id) {
+        auto* next = new MenuBarFrame(id);
+        next->menuBar.LoadState(path);
+        return next;
+    };
+    MenuBarFrame* first = open(910);
+    EXPECT_EQ(TakeLog(), Lines{"reset 910"}); // nothing was stored yet
+    first->menuBar.RemoveButton(0);
+    first->menuBar.SaveState(path);
+    MenuBarFrame* second = open(910);
+    EXPECT_EQ(second->menuBar.GetCount(), 1);
+    EXPECT_EQ(TakeLog(), Lines{});
+    second->menuBar.RestoreResourceMenus();
+    EXPECT_EQ(second->menuBar.GetCount(), 2);
+    MenuBarFrame* third = open(911);
+    EXPECT_EQ(third->menuBar.GetCount(), 3);
+    EXPECT_EQ(TakeLog(), Lines{"reset 911"});
+    for (MenuBarFrame* opened : {first, second, third})
+        opened->DestroyWindow();
+}
+
+TEST_F(ZynMenuBarTest, IsMadeForFramesWithAMenuWhereTheWorkspaceWantsIt)
+{
+    CZynWorkspace workspace;
+    workspace.m_bAutoMenuBar = TRUE;
+    auto* plain = new CZynFrameWnd;
+    plain->Create(nullptr, u"Plain", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 500, 300));
+    plain->SetMenu(CMenu::FromHandle(MenuBarFrame::Sample()));
+    plain->GetFrameSupport()->OnLoadFrame();
+    test::Settle();
+    CZynMenuBar* made = plain->GetFrameSupport()->GetMenuBar();
+    ASSERT_TRUE(made);
+    EXPECT_TRUE(made->IsWindowVisible());
+    EXPECT_EQ(made->GetCount(), 3);
+    EXPECT_FALSE(plain->GetMenu());
+    plain->DestroyWindow();
+}
