@@ -77,7 +77,6 @@ public:
     BOOL SaveState(LPCTSTR profile = nullptr, int index = -1, UINT id = UINT(-1)) override;
     virtual void LoadResourceButtons(UINT menuId);
     BOOL LoadLastOriginalState(CZynRegistry& registry) override;
-    BOOL CanFocus() const override { return TRUE; }
     int GetRowHeight() override;
     int GetColumnWidth() override;
     int GetAvailableExpandLength() const override;

@@ -366,7 +366,7 @@ void CZynPopupMenu::CloseMenu(BOOL bSetFocusToBar)
         CZynToolBar* pBar = GetParentToolBar();
         ActivatePopupMenu(pFrame, nullptr);
         SetDialogActiveMenu(this, FALSE);
-        if (bSetFocusToBar && AfxGetSafeHwnd(pBar) && pBar->CanFocus())
+        if (bSetFocusToBar && AfxGetSafeHwnd(pBar) && (pBar->CanFocus() || IsOfClass(pBar, "CZynMenuBar")))
             pBar->SetFocus();
     }
     if (m_hWnd)

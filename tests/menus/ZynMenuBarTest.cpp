@@ -152,6 +152,11 @@ TEST_F(ZynMenuBarTest, HiddenOneComesForTheKeyboardOnly)
     Key(VK_RETURN);
     EXPECT_EQ(TakeLog(), Lines{"command 2"});
     EXPECT_FALSE(bar.IsWindowVisible());
+
+    CZynToolBar::SetCustomizeMode(TRUE);
+    EXPECT_TRUE(bar.IsWindowVisible());
+    CZynToolBar::SetCustomizeMode(FALSE);
+    EXPECT_FALSE(bar.IsWindowVisible());
 }
 
 TEST_F(ZynMenuBarTest, WrapsIntoRowsWhereTheFrameIsNarrow)
@@ -332,4 +337,31 @@ TEST_F(ZynMenuBarTest, IsMadeForFramesWithAMenuWhereTheWorkspaceWantsIt)
     EXPECT_EQ(made->GetCount(), 3);
     EXPECT_FALSE(plain->GetMenu());
     plain->DestroyWindow();
+}
+
+TEST_F(ZynMenuBarTest, WorksUprightAndFloating)
+{
+    frame->GetDockManager()->DockControlBar(&bar, AFX_IDW_DOCKBAR_LEFT);
+    test::Settle();
+    EXPECT_FALSE(bar.IsHorizontal());
+    CRect client, own;
+    frame->GetClientRect(client);
+    bar.GetWindowRect(own);
+    EXPECT_EQ(own.Height(), client.Height());
+    EXPECT_LT(own.Width(), 40);
+    Key(VK_MENU);
+    Key(VK_DOWN);
+    EXPECT_EQ(State(), "[&File] &New");
+    Key(VK_ESCAPE);
+    Key(VK_ESCAPE);
+
+    bar.FloatControlBar(CRect(300, 300, 600, 330), ZYN_DOCK_UNKNOWN);
+    test::Settle();
+    EXPECT_TRUE(bar.IsFloating());
+    Key(VK_MENU);
+    Key(VK_RIGHT);
+    Key(VK_DOWN);
+    EXPECT_EQ(State(), "[&Edit] &Copy");
+    Key(VK_RETURN);
+    EXPECT_EQ(TakeLog(), Lines{"command 2"});
 }

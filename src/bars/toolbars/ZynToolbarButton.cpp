@@ -166,6 +166,15 @@ CSize CZynToolbarButton::GetBaseSize(CSize sizeDefault, BOOL horz) const
     return horz ? CSize(padding.cx, sizeDefault.cy) : CSize(sizeDefault.cx, padding.cy);
 }
 
+// On a menu bar a command stands as far from its neighbours as those that open menus.
+int CZynToolbarButton::GetMenuBarInset() const
+{
+    const bool isPlain = GetRuntimeClass() == RUNTIME_CLASS(CZynToolbarButton);
+    return isPlain && m_bText && !m_bImage && IsOfClass(m_pWndParent, "CZynMenuBar")
+               ? CZynVisualManager::GetInstance()->GetMenuImageMargin()
+               : 0;
+}
+
 CSize CZynToolbarButton::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz)
 {
     if (!m_bVisible)
@@ -188,7 +197,7 @@ CSize CZynToolbarButton::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL
         size.cx = std::max(size.cx, text.cx) + 4 * margin;
     } else if (m_bText) {
         int text = dc->GetTextExtent(GetMeasuredText()).cx + (m_bImage ? 2 : 3) * margin;
-        (horz ? size.cx : size.cy) += text;
+        (horz ? size.cx : size.cy) += text + 2 * GetMenuBarInset();
     }
     if (horz && m_bExtraWidth)
         size.cx += scaled(16);

@@ -231,6 +231,7 @@ protected:
 
 private:
     CSize GetBaseSize(CSize sizeDefault, BOOL horz) const;
+    int GetMenuBarInset() const;
     void DrawVerticalCue(CDC* dc, CPoint origin, int height, COLORREF color) const;
     CString GetMeasuredText() const;
     int GetTextCategory() const;

@@ -41,6 +41,7 @@ void CZynToolbarButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* image
     const BOOL isTextBelow = m_bTextBelow && horz;
 
     CRect content = rect;
+    content.DeflateRect(horz ? GetMenuBarInset() : 0, horz ? 0 : GetMenuBarInset());
     if (m_bExtraPadding) {
         CSize padding = look->GetButtonExtraPadding();
         content.DeflateRect(padding.cx / 2, padding.cy / 2);
