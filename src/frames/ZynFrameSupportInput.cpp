@@ -111,7 +111,7 @@ void CZynFrameSupport::WatchAltKey(const MSG& msg)
     const bool isKey = msg.message == WM_KEYDOWN || msg.message == WM_SYSKEYDOWN;
     const bool isAlt = isKey && (msg.wParam == VK_MENU || msg.wParam == VK_F10);
     if (isAlt && !(msg.lParam & wasDown))
-        m_bAltAlone = TRUE;
+        m_bAltAlone = !IsPressed(VK_CONTROL) && !IsPressed(VK_SHIFT); // Ctrl and Alt are the key for the third level
     else if ((isKey && !isAlt) || (msg.message >= WM_LBUTTONDOWN && msg.message <= WM_MOUSEWHEEL))
         m_bAltAlone = FALSE;
 }

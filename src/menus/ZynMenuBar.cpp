@@ -76,7 +76,7 @@ void CZynMenuBar::OnDestroy()
     if (m_bRemoveFromCacheOnDestroy)
         GetMenuCache().RemoveMenuBar(m_hMenu);
     if (!m_bMenuOwnedByTemplate)
-        ::DestroyMenu(m_hMenu);
+        ::DestroyMenu(m_hDefaultMenu); // the one that it took over from the frame; documents keep theirs
     m_hMenu = m_hDefaultMenu = nullptr;
     CZynToolBar::OnDestroy();
 }
