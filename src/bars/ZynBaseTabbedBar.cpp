@@ -380,9 +380,19 @@ CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL bMode, DWORD dwAlig
     return pToolBar;
 }
 
+// The active tab becomes a document, or each one that is seen.
 void CZynBaseTabbedBar::OnMDITabbedChange(BOOL bTabbed)
 {
-    CZynDockingControlBar::OnMDITabbedChange(bTabbed);
+    std::vector<HWND> panes;
+    for (int i = 0; i < GetTabsNum(); i++)
+        if (bTabbed ? i == m_pTabWnd->GetActiveTab() : m_pTabWnd->IsTabVisible(i))
+            panes.push_back(AfxGetSafeHwnd(GetTabBar(i, FALSE)));
+    HWND hWnd = m_hWnd;
+    for (HWND hPane : panes)
+        if (auto* pPane = DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(hPane)))
+            pPane->OnMDITabbedChange(bTabbed);
+    if (::IsWindow(hWnd) && GetTabsNum() > 0 && GetVisibleTabsNum() == 0)
+        ShowControlBar(FALSE, FALSE, FALSE);
 }
 
 // --- State

@@ -12,6 +12,8 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynContextMenuManager.h"
 #include "core/ZynResourceScope.h"
+#include "frames/ZynMDIFrameWnd.h"
+#include "frames/ZynMainClientAreaWnd.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/bars/Ids.h"
@@ -541,7 +543,10 @@ BOOL CZynControlBar::DockToRecentPos(CZynDockManager* pDockManager)
 
 CWnd* CZynControlBar::GetMDITabHost()
 {
-    return nullptr;
+    auto* pFrame = dynamic_cast<CZynMDIFrameWnd*>(m_pDockSite);
+    if (IsAutoHideMode() || !pFrame || !pFrame->AreMDITabs() || !pFrame->CanConvertPanesToTabbedDocuments())
+        return nullptr;
+    return &pFrame->GetClientArea();
 }
 
 void CZynControlBar::OnPressCloseButton()

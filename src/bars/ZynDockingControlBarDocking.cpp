@@ -12,6 +12,8 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynLibraryFrame.h"
+#include "frames/ZynMDIChildWnd.h"
+#include "frames/ZynMDIFrameWnd.h"
 #include "menus/ZynBaseTabWnd.h"
 
 CFrameWnd* CZynDockingControlBar::GetDockFrame() const
@@ -552,10 +554,24 @@ void CZynDockingControlBar::ActivateInTabWnd()
 
 CZynMDIChildWnd* CZynDockingControlBar::CreateTabbedDocumentFrame()
 {
-    return nullptr;
+    return new CZynMDIChildWnd;
 }
 
-void CZynDockingControlBar::OnMDITabbedChange(BOOL) {}
+void CZynDockingControlBar::OnMDITabbedChange(BOOL)
+{
+    auto* pFrame = dynamic_cast<CZynMDIFrameWnd*>(m_pDockSite);
+    if (IsAutoHideMode() || !pFrame)
+        return;
+    if (auto* pDocument = dynamic_cast<CZynMDIChildWnd*>(GetParent())) {
+        pFrame->TabbedDocumentToControlBar(pDocument);
+        return;
+    }
+    if (CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar()) {
+        StoreRecentTabInfo();
+        pTabbedBar->RemoveControlBar(this);
+    }
+    pFrame->CreateTabbedDocumentChild(this);
+}
 
 // --- Showing
 

@@ -1,103 +1,13 @@
 #pragma once
-// The main frame of a program with one document at a time: its bars can be docked, its menu, caption and borders follow
-// the theme.
+// The main frame of a program with one document at a time.
 
-#include <memory>
+#include "frames/ZynFrameBase.h"
 
-#include "frames/ZynFrameSupport.h"
-#include "frames/ZynLibraryFrame.h"
-
-class CZynFrameWnd : public CFrameWnd, public CZynLibraryFrame
+class CZynFrameWnd : public CZynFrameBase<CFrameWnd>
 {
     DECLARE_DYNCREATE(CZynFrameWnd)
 
 public:
-    CZynFrameWnd();
-    ~CZynFrameWnd() override;
-
-    CFrameWnd* GetFrameWnd() override { return this; }
-    CZynFrameSupport* GetFrameSupport() override { return &m_Support; }
-    CZynDockManager* GetDockManager() override { return m_pDockManager.get(); }
-
-    void AdjustDockingLayout(HDWP hdwp = nullptr) override;
-    virtual void AdjustClientArea(); // gives the view what the bars leave
-    virtual void ShowControlBars(BOOL bShow);
-    virtual void SyncBarsWithOtherFrames();
+    CZynFrameWnd() = default;
     void GetWindowList(std::vector<CZynWindowListEntry>& list) override;
-
-    BOOL PreTranslateMessage(MSG* pMsg) override;
-    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
-    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
-    BOOL LoadFrame(UINT nIDResource, DWORD dwDefaultStyle = WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE,
-                   CWnd* pParentWnd = nullptr, CCreateContext* pContext = nullptr) override;
-    void WinHelp(DWORD_PTR dwData, UINT nCmd = HELP_CONTEXT) override;
-    void GetMessageString(UINT nID, CString& rMessage) const override;
-    void RecalcLayout(BOOL bNotify = TRUE) override;
-    void ActivateFrame(int nCmdShow = -1) override;
-    void OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState) override;
-    BOOL NegotiateBorderSpace(UINT nBorderCmd, LPRECT lpRectBorder) override;
-    void OnUpdateFrameTitle(BOOL bAddToTitle) override;
-    void OnUpdateFrameMenu(HMENU hMenuAlt) override;
-    void DelayUpdateFrameMenu(HMENU hMenuAlt) override;
-
-    BOOL IsClosing() const { return m_bClosing; }
-    BOOL IsMinimized() const { return m_bMinimized; }
-
-    BOOL m_bPaneCycling = TRUE;          // ID_NEXT_PANE and ID_PREV_PANE move the focus through views and panes
-    BOOL m_bHighlightFocusedView = TRUE; // where the theme marks the view that has the focus
-    BOOL m_bActiveViewFocused = FALSE;
-
-protected:
-    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
-    void EnterContextHelp();
-
-    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
-    afx_msg void OnClose();
-    afx_msg void OnDestroy();
-    afx_msg void OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized);
-    afx_msg void OnActivateApp(BOOL bActive, DWORD dwThreadID);
-    afx_msg LRESULT OnMenuChar(UINT nChar, UINT nFlags, CMenu* pMenu);
-    afx_msg void OnSize(UINT nType, int cx, int cy);
-    afx_msg void OnSizing(UINT fwSide, LPRECT pRect);
-    afx_msg LRESULT OnExitSizeMove(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnGetMinMaxInfo(MINMAXINFO* lpMMI);
-    afx_msg void OnWindowPosChanging(WINDOWPOS* lpwndpos);
-    afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
-    afx_msg void OnNcPaint();
-    afx_msg BOOL OnNcActivate(BOOL bActive);
-    afx_msg void OnNcMouseMove(UINT nHitTest, CPoint point);
-    afx_msg LRESULT OnNcHitTest(CPoint point);
-    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
-    afx_msg void OnStyleChanging(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
-    afx_msg void OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct);
-    afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnCompositionChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnMouseLeave(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnGetObject(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnSysCommand(UINT nID, LPARAM lParam);
-    afx_msg void OnEnable(BOOL bEnable);
-    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
-    afx_msg void OnSysColorChange();
-    afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnThemeChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnControlBarDpiChanged(WPARAM wParam, LPARAM lParam);
-    afx_msg void OnUpdateControlBarMenu(CCmdUI* pCmdUI);
-    afx_msg BOOL OnBarCheck(UINT nID);
-    DECLARE_MESSAGE_MAP()
-
-    CZynFrameSupport m_Support;
-    BOOL m_bInDestroy = FALSE;
-
-private:
-    LRESULT ApplyTheme();
-    BOOL IsPrintPreview() const;
-
-    std::unique_ptr<CZynDockManager> m_pDockManager; // gone before the support
-    BOOL m_bContextHelp = FALSE;
-    BOOL m_bMinimized = FALSE;
-    BOOL m_bMaximized = FALSE;
-    BOOL m_bClosing = FALSE;
-    BOOL m_bInPosChanging = FALSE;
 };

@@ -238,6 +238,22 @@ void CZynTabWnd::EnableNewTab(BOOL bEnable)
     RecalcLayout();
 }
 
+void CZynTabWnd::SetStripCloseButton(BOOL bShow)
+{
+    if (!m_bCloseInStrip == !bShow)
+        return;
+    m_bCloseInStrip = bShow;
+    RecalcLayout();
+}
+
+void CZynTabWnd::SetExtraTabHeight(int nPixels)
+{
+    if (std::exchange(m_nExtraTabHeight, nPixels) == nPixels)
+        return;
+    RecalcTabsHeight();
+    RecalcLayout();
+}
+
 void CZynTabWnd::SetNewTabLabel(const CString& strLabel)
 {
     if (strLabel == m_strNewTabLabel)
@@ -332,9 +348,12 @@ void CZynTabWnd::ShowActivePage(CWnd* pOldPage, CWnd* pNewPage)
     ::ShowWindow(hPage, SW_SHOW);
     if (!m_bHideInactiveWnd)
         ::BringWindowToTop(hPage);
+    // Pages of documents lie beside this window.
+    CRect rect = m_rectPage;
+    ::MapWindowPoints(m_hWnd, ::GetParent(hPage), reinterpret_cast<POINT*>(&rect), 2);
     // A change of its size makes it lay out what it holds.
     for (int nMore : {1, 0})
-        ::SetWindowPos(hPage, nullptr, m_rectPage.left, m_rectPage.top, m_rectPage.Width() + nMore, m_rectPage.Height(),
+        ::SetWindowPos(hPage, nullptr, rect.left, rect.top, rect.Width() + nMore, rect.Height(),
                        SWP_NOACTIVATE | SWP_NOZORDER);
 }
 
@@ -619,7 +638,7 @@ void CZynTabWnd::RecalcTabsHeight()
         CZynBaseTabWnd::RecalcTabsHeight();
         m_nTabsHeight += nExtra;
     }
-    m_nTabsHeight += m_nTabOffset;
+    m_nTabsHeight += m_nTabOffset + m_nExtraTabHeight;
 }
 
 BOOL CZynTabWnd::IsStripHidden() const

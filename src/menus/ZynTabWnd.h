@@ -58,9 +58,11 @@ public:
     void EnableTabListMenu(BOOL bEnable = TRUE, int nGlyphStyle = -1); // instead of scrolling; -1: as the theme has it
     void AutoHideScrollButtons(BOOL bHide = TRUE);
     void SetButtonsVisible(BOOL bVisible = TRUE);
+    void SetStripCloseButton(BOOL bShow = TRUE); // beside the tabs; it closes the active one
     void SetActiveTabBoldFont(BOOL bBold = TRUE);
     void HideNoTabs(BOOL bHide = TRUE); // the strip goes with the last visible tab
     void SetTabOffset(int nPixels);     // by which inactive tabs are lower
+    void SetExtraTabHeight(int nPixels);
     void SetDrawFrame(BOOL bDraw = TRUE) { m_bPageFrame = bDraw; }
     void SetExtendLastTab(ExtendLast mode);
     void SetResizeMode(ResizeBar mode);
@@ -254,6 +256,7 @@ private:
     ExtendLast m_extendLast = KeepLast;
     ResizeBar m_resizeBar = NoResizeBar;
     int m_nTabOffset = 0;
+    int m_nExtraTabHeight = 0;
     ImagePlace m_imagePlace = ImageLeft;
     int m_nMinTabWidth = 0, m_nMaxTabWidth = 0;
     BOOL m_bHandCursor = FALSE;

@@ -7,9 +7,10 @@
 #include "core/ZynMessages.h"
 #include "menus/ZynTabWnd.h"
 
+// One strip for all documents lies in their frame, beside the window that holds them.
 BOOL CZynTabWnd::IsMDITabGroup() const
 {
-    return GetSafeHwnd() && IsOfClass(GetParent(), "CZynMainClientAreaWnd");
+    return GetSafeHwnd() && IsOfClass(GetParent(), {"CZynMainClientAreaWnd", "CZynMDIFrameWnd"});
 }
 
 void CZynTabWnd::ActivateMDITab(int nIndex)
@@ -18,7 +19,7 @@ void CZynTabWnd::ActivateMDITab(int nIndex)
     if (!AfxGetSafeHwnd(pPage))
         return;
     HWND hPage = pPage->m_hWnd;
-    GetParent()->SendMessage(WM_MDIACTIVATE, WPARAM(hPage));
+    ::SendMessageW(::GetParent(hPage), WM_MDIACTIVATE, WPARAM(hPage), 0);
     if (::IsWindow(hPage))
         ActivateTabWnd(pPage);
 }

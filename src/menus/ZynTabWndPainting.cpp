@@ -169,7 +169,8 @@ void CZynTabWnd::DrawAllTabs(CDC* pDC)
             pDC->FillSolidRect(x, y, std::min(rect.right, m_rectTabs.right) - x, 1, GetActiveTabColor());
             pDC->SelectStockObject(WHITE_BRUSH);
         } else {
-            if (m_bBoldActive && !m_hFont)
+            // Of several groups only the one that the user works in shows its label bold; room is there in all.
+            if (m_bBoldActive && !m_hFont && (!IsMDITabGroup() || m_bActiveGroup))
                 pDC->SelectObject(CZynCommonTools::GetBoldFont(this));
             DrawTab(pDC, m_nActiveTab, TRUE);
         }

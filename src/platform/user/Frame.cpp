@@ -27,6 +27,7 @@ constexpr ButtonKind CLOSE{HTCLOSE, 0xE8BB, SC_CLOSE};
 constexpr ButtonKind MAXIMIZE{HTMAXBUTTON, 0xE922, SC_MAXIMIZE};
 constexpr ButtonKind RESTORE{HTMAXBUTTON, 0xE923, SC_RESTORE};
 constexpr ButtonKind MINIMIZE{HTMINBUTTON, 0xE921, SC_MINIMIZE};
+constexpr ButtonKind OPEN{HTMINBUTTON, 0xE923, SC_RESTORE}; // of a minimized window inside its parent
 constexpr ButtonKind HELP{HTHELP, 0xE897, SC_CONTEXTHELP};
 
 struct CaptionButton {
@@ -81,7 +82,7 @@ std::vector<CaptionButton> ButtonsOf(const Window& window, const FrameEdges& edg
         return buttons;
     if (window.style & (WS_MAXIMIZEBOX | WS_MINIMIZEBOX)) {
         add(window.style & WS_MAXIMIZE ? RESTORE : MAXIMIZE, window.style & WS_MAXIMIZEBOX);
-        add(MINIMIZE, window.style & WS_MINIMIZEBOX);
+        add(window.style & WS_MINIMIZE ? OPEN : MINIMIZE, window.style & WS_MINIMIZEBOX);
     } else if (window.exStyle & WS_EX_CONTEXTHELP) {
         add(HELP, true);
     }
@@ -246,7 +247,7 @@ void PaintFrame(HWND handle, HRGN update)
     FrameEdges edges = EdgesOf(*window);
     window->drewFrame = HasCaption(*window);
     window->drewBars = window->style & (WS_HSCROLL | WS_VSCROLL);
-    if (!HasFrame(*window, edges) || window->style & WS_MINIMIZE)
+    if (!HasFrame(*window, edges) || (window->top && window->style & WS_MINIMIZE))
         return;
     HDC dc = GetWindowDC(handle);
     if (std::shared_ptr<RegionObject> region = FindGdi<RegionObject>(update)) {
@@ -315,11 +316,11 @@ LRESULT HitTestFrame(HWND handle, POINT screenPoint)
     RECT whole{0, 0, Width(window->rect), Height(window->rect)};
     if (!Contains(whole, point))
         return HTNOWHERE;
+    FrameEdges edges = EdgesOf(*window);
     if (window->style & WS_MINIMIZE)
-        return HTCAPTION;
+        return window->top ? HTCAPTION : HitCaption(*window, point, edges);
     if (Contains(ClientInWindow(*window), point))
         return HTCLIENT;
-    FrameEdges edges = EdgesOf(*window);
     RECT inner{edges.border, edges.border, whole.right - edges.border, whole.bottom - edges.border};
     if (!Contains(inner, point))
         return HitBorder(*window, point, edges.border);

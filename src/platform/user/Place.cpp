@@ -260,7 +260,8 @@ BOOL Place(WINDOWPOS position)
             return FALSE;
     }
 
-    bool redraws = !(position.flags & SWP_NOREDRAW) && !(window->style & WS_MINIMIZE) && IsShown(*window->parent) &&
+    bool hasPicture = !window->top || !(window->style & WS_MINIMIZE); // inside its parent a minimized window is a bar
+    bool redraws = !(position.flags & SWP_NOREDRAW) && hasPicture && IsShown(*window->parent) &&
                    (window->style & WS_VISIBLE || position.flags & SWP_SHOWWINDOW) &&
                    ((position.flags | SWP_NOCLIENTSIZE | SWP_NOCLIENTMOVE) & STATUS) != NOTHING_CHANGED;
     Before before{window->rect, window->client, redraws ? WholeVisible(*window) : Region()};
@@ -466,7 +467,23 @@ RECT NormalRect(const Window& window)
                : window.rect;
 }
 
-constexpr POINT MINIMIZED_PLACE{-32000, -32000};
+// Minimized windows leave the screen; inside a parent they line up at its lower edge.
+POINT MinimizedPlace(const Window& window, SIZE size)
+{
+    if (window.top)
+        return {-32000, -32000};
+    const RECT& area = window.parent->client;
+    int perRow = std::max<int>(1, Width(area) / size.cx);
+    for (int place = 0;; ++place) {
+        POINT corner{place % perRow * size.cx, Height(area) - size.cy * (place / perRow + 1)};
+        RECT rect{corner.x, corner.y, corner.x + size.cx, corner.y + size.cy};
+        bool isTaken = false;
+        for (Window* each = window.parent->firstChild; each; each = each->next)
+            isTaken |= each != &window && each->style & WS_MINIMIZE && each->style & WS_VISIBLE && Touch(each->rect, rect);
+        if (!isTaken)
+            return corner;
+    }
+}
 
 // Sets the state bits and answers the rectangle that belongs to the new state.
 RECT ChangeState(HWND handle, DWORD state)
@@ -481,9 +498,9 @@ RECT ChangeState(HWND handle, DWORD state)
     if (state == WS_MINIMIZE) {
         window->Extras().restoreToMaximized = window->style & WS_MAXIMIZE;
         window->style = (window->style & ~WS_MAXIMIZE) | WS_MINIMIZE;
-        int width = GetSystemMetrics(SM_CXMINIMIZED);
-        int height = GetSystemMetrics(SM_CYMINIMIZED);
-        return {MINIMIZED_PLACE.x, MINIMIZED_PLACE.y, MINIMIZED_PLACE.x + width, MINIMIZED_PLACE.y + height};
+        SIZE size{GetSystemMetrics(SM_CXMINIMIZED), GetSystemMetrics(SM_CYMINIMIZED)};
+        POINT corner = MinimizedPlace(*window, size);
+        return {corner.x, corner.y, corner.x + size.cx, corner.y + size.cy};
     }
     if (state == WS_MAXIMIZE) {
         RECT rect = MaximizedRect(handle);

@@ -1,0 +1,649 @@
+#include "frames/ZynFrameBase.h"
+
+#include "bars/ZynBaseControlBar.h"
+#include "bars/ZynSlider.h"
+#include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
+#include "core/ZynWinApp.h"
+#include "frames/ZynFrameShadow.h"
+#include "menus/ZynPopupMenu.h"
+#include "theme/ZynVisualManager.h"
+
+BEGIN_TEMPLATE_MESSAGE_MAP(CZynFrameBase, Frame, Frame)
+ON_WM_CREATE()
+ON_WM_CLOSE()
+ON_WM_DESTROY()
+ON_WM_ACTIVATE()
+ON_WM_ACTIVATEAPP()
+ON_WM_MENUCHAR()
+ON_WM_SIZE()
+ON_WM_SIZING()
+ON_MESSAGE(WM_EXITSIZEMOVE, &ThisClass::OnExitSizeMove)
+ON_WM_GETMINMAXINFO()
+ON_WM_WINDOWPOSCHANGING()
+ON_WM_WINDOWPOSCHANGED()
+ON_WM_NCPAINT()
+ON_WM_NCACTIVATE()
+ON_WM_NCMOUSEMOVE()
+ON_WM_NCHITTEST()
+ON_WM_NCCALCSIZE()
+ON_WM_STYLECHANGING()
+ON_WM_STYLECHANGED()
+ON_MESSAGE(WM_SETTEXT, &ThisClass::OnSetText)
+ON_MESSAGE(WM_DWMCOMPOSITIONCHANGED, &ThisClass::OnCompositionChanged)
+ON_MESSAGE(WM_NCMOUSELEAVE, &ThisClass::OnMouseLeave)
+ON_MESSAGE(WM_MOUSELEAVE, &ThisClass::OnMouseLeave)
+ON_MESSAGE(WM_GETOBJECT, &ThisClass::OnGetObject)
+ON_WM_SYSCOMMAND()
+ON_WM_ENABLE()
+ON_WM_SETTINGCHANGE()
+ON_WM_SYSCOLORCHANGE()
+ON_MESSAGE(WM_IDLEUPDATECMDUI, &ThisClass::OnIdleUpdateCmdUI)
+ON_MESSAGE(WM_DPICHANGED, &ThisClass::OnDpiChanged)
+ON_MESSAGE(WM_THEMECHANGED, &ThisClass::OnThemeChanged)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &ThisClass::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_ON_CONTROLBAR_DPI_CHANGED, &ThisClass::OnControlBarDpiChanged)
+ON_UPDATE_COMMAND_UI(ID_VIEW_TOOLBAR, &ThisClass::OnUpdateControlBarMenu)
+ON_UPDATE_COMMAND_UI(ID_VIEW_STATUS_BAR, &ThisClass::OnUpdateControlBarMenu)
+ON_UPDATE_COMMAND_UI(ID_VIEW_REBAR, &ThisClass::OnUpdateControlBarMenu)
+ON_COMMAND_EX(ID_VIEW_TOOLBAR, &ThisClass::OnBarCheck)
+ON_COMMAND_EX(ID_VIEW_STATUS_BAR, &ThisClass::OnBarCheck)
+ON_COMMAND_EX(ID_VIEW_REBAR, &ThisClass::OnBarCheck)
+END_MESSAGE_MAP()
+
+template <class Frame>
+CZynFrameBase<Frame>::CZynFrameBase() : m_Support(this), m_pDockManager(std::make_unique<CZynDockManager>())
+{
+}
+
+template <class Frame>
+CZynFrameBase<Frame>::~CZynFrameBase() = default;
+
+// --- Life
+
+template <class Frame>
+BOOL CZynFrameBase<Frame>::PreCreateWindow(CREATESTRUCT& cs)
+{
+    m_pDockManager->Create(this);
+    m_Support.RestorePosition(cs);
+    return Frame::PreCreateWindow(cs);
+}
+
+template <class Frame>
+BOOL CZynFrameBase<Frame>::LoadFrame(UINT nIDResource, DWORD dwDefaultStyle, CWnd* pParentWnd, CCreateContext* pContext)
+{
+    CZynValueScope<BOOL> loading(m_Support.m_bLoadingFrame, TRUE);
+    m_Support.m_nResourceId = nIDResource;
+    m_Support.LoadToolbarParameters();
+    if (!Frame::LoadFrame(nIDResource, dwDefaultStyle, pParentWnd, pContext))
+        return FALSE;
+    m_Support.OnLoadFrame();
+    return TRUE;
+}
+
+template <class Frame>
+int CZynFrameBase<Frame>::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    if (Frame::OnCreate(lpCreateStruct) == -1)
+        return -1;
+    SystemInfo().m_bRTL = (GetExStyle() & WS_EX_LAYOUTRTL) != 0;
+    CZynImageStrip::SetRTL(SystemInfo().m_bRTL);
+    m_Support.RememberStyles();
+    CZynFrameSupport::AddFrame(this);
+    m_Support.LoadBarIcons(this);
+    ApplyTheme();
+    return 0;
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::ActivateFrame(int nCmdShow)
+{
+    BOOL first = !IsWindowVisible() && nCmdShow != SW_HIDE;
+    CZynValueScope<BOOL> loading(m_Support.m_bLoadingFrame, first || m_Support.m_bLoadingFrame);
+    Frame::ActivateFrame(nCmdShow);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnClose()
+{
+    if (IsPrintPreview()) { // only the preview closes
+        if (CView* view = GetActiveView())
+            view->SendMessage(WM_COMMAND, AFX_ID_PREVIEW_CLOSE);
+        return;
+    }
+    HWND frame = m_hWnd;
+    m_bClosing = TRUE;
+    m_Support.OnCloseFrame();
+    Frame::OnClose();
+    if (FromHandlePermanent(frame) == this)
+        m_bClosing = FALSE;
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnDestroy()
+{
+    if (m_bInDestroy)
+        return;
+    m_bInDestroy = TRUE;
+    if (m_hAccelTable)
+        ::DestroyAcceleratorTable(std::exchange(m_hAccelTable, nullptr));
+    // Bars go before the sliders beside them.
+    std::vector<HWND> bars, sliders;
+    for (HWND child = ::GetWindow(m_hWnd, GW_CHILD); child; child = ::GetWindow(child, GW_HWNDNEXT)) {
+        BOOL slider = IsOfClass(FromHandlePermanent(child), "CZynSlider");
+        (slider ? sliders : bars).push_back(child);
+    }
+    bars.insert(bars.end(), sliders.begin(), sliders.end());
+    for (HWND child : bars) {
+        if (::IsWindow(child) && ::GetParent(child) == m_hWnd)
+            ::DestroyWindow(child);
+    }
+    m_Support.OnDestroyFrame();
+    CZynFrameSupport::RemoveFrame(this);
+    Frame::OnDestroy();
+}
+
+// --- Layout
+
+template <class Frame>
+void CZynFrameBase<Frame>::AdjustDockingLayout(HDWP hdwp)
+{
+    if (m_pDockManager->IsInLayout() || !GetSafeHwnd())
+        return;
+    m_pDockManager->AdjustDockingLayout(hdwp);
+    AdjustClientArea();
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::AdjustClientArea()
+{
+    CWnd* view = GetDlgItem(AFX_IDW_PANE_FIRST);
+    if (!view)
+        return;
+    CRect rect = m_pDockManager->GetClientBounds();
+    rect.DeflateRect(m_rectBorder);
+    DWORD clip = WS_CLIPSIBLINGS | (IsOfClass(view, {"CSplitterWnd", "CFormView"}) ? 0 : WS_CLIPCHILDREN);
+    view->ModifyStyle(0, clip);
+    view->SetWindowPos(&CWnd::wndBottom, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::RecalcLayout(BOOL bNotify)
+{
+    if (m_bInRecalcLayout || !GetSafeHwnd())
+        return;
+    HWND frame = m_hWnd;
+    m_bInRecalcLayout = TRUE;
+    m_nIdleFlags &= ~UINT(idleLayout | idleNotify);
+    if (!IsIconic()) {
+        m_pDockManager->RecalcLayout(bNotify);
+        if (::IsWindow(frame))
+            AdjustClientArea();
+    }
+    if (FromHandlePermanent(frame) == this)
+        m_bInRecalcLayout = FALSE;
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnSize(UINT nType, int cx, int cy)
+{
+    HWND frame = m_hWnd;
+    m_bMinimized = nType == SIZE_MINIMIZED;
+    CRect window;
+    GetWindowRect(window);
+    WINDOWPOS position{m_hWnd, nullptr, window.left, window.top, window.Width(), window.Height(), SWP_FRAMECHANGED};
+    m_Support.OnFramePosChanged(&position);
+    m_Support.UpdateCaption();
+    m_pDockManager->HideMiniFrames(!m_bMinimized);
+
+    BOOL maximized = nType == SIZE_MAXIMIZED;
+    if (m_bMinimized || maximized || m_bMaximized) {
+        Frame::OnSize(nType, cx, cy);
+        if (!m_bMinimized && FromHandlePermanent(frame) == this) {
+            RecalcLayout();
+            m_bMaximized = maximized;
+        }
+        return;
+    }
+    m_pDockManager->SuspendLayout(TRUE);
+    Frame::OnSize(nType, cx, cy);
+    if (FromHandlePermanent(frame) != this)
+        return;
+    m_pDockManager->SuspendLayout(FALSE);
+    AdjustDockingLayout();
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnSizing(UINT fwSide, LPRECT pRect)
+{
+    Frame::OnSizing(fwSide, pRect);
+    AdjustDockingLayout();
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnExitSizeMove(WPARAM, LPARAM)
+{
+    RecalcLayout();
+    m_pDockManager->RelayoutDockBarRows();
+    return Default();
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::ShowControlBars(BOOL bShow)
+{
+    m_pDockManager->HideBarsForInPlace(!bShow);
+    AdjustDockingLayout();
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::SyncBarsWithOtherFrames()
+{
+    if (GetWorkspace() && GetWorkspace()->m_nMultiFrameCommand)
+        m_Support.SyncBarsWithOtherFrames();
+}
+
+template <class Frame>
+BOOL CZynFrameBase<Frame>::NegotiateBorderSpace(UINT nBorderCmd, LPRECT lpRectBorder)
+{
+    switch (nBorderCmd) {
+    case borderGet: *lpRectBorder = m_pDockManager->GetClientBounds(); return TRUE;
+    case borderSet: return Frame::NegotiateBorderSpace(nBorderCmd, lpRectBorder);
+    default: return TRUE;
+    }
+}
+
+// --- Commands and input
+
+template <class Frame>
+BOOL CZynFrameBase<Frame>::PreTranslateMessage(MSG* pMsg)
+{
+    BOOL goesOn = TRUE;
+    return m_Support.PreTranslateMessage(pMsg, goesOn) || (goesOn && Frame::PreTranslateMessage(pMsg));
+}
+
+template <class Frame>
+BOOL CZynFrameBase<Frame>::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    UINT command = LOWORD(wParam);
+    if (lParam && !::IsWindow(HWND(lParam)))
+        return TRUE;                      // its control is gone
+    if (HIWORD(wParam) == 1 && !lParam) { // from a key
+        CZynToolBar::AddCommandUsage(command);
+        if (m_bPaneCycling && (command == ID_NEXT_PANE || command == ID_PREV_PANE) &&
+            m_Support.CyclePanes(command == ID_PREV_PANE))
+            return TRUE;
+        if (m_Support.ProcessKeyboard(VK_ESCAPE))
+            return TRUE;
+    }
+    return !CZynToolBar::m_bCustomizeMode && Frame::OnCommand(wParam, lParam);
+}
+
+template <class Frame>
+BOOL CZynFrameBase<Frame>::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+{
+    HWND frame = m_hWnd;
+    if (Frame::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo) || FromHandlePermanent(frame) != this)
+        return TRUE;
+    if (pHandlerInfo || (nCode != CN_COMMAND && nCode != CN_UPDATE_COMMAND_UI))
+        return FALSE;
+    return m_pDockManager->OnBarsMenuCommand(nID, nCode, static_cast<CCmdUI*>(pExtra));
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnUpdateControlBarMenu(CCmdUI* pCmdUI)
+{
+    CZynBaseControlBar* bar = m_pDockManager->FindBarById(pCmdUI->m_nID, TRUE);
+    if (bar)
+        pCmdUI->SetCheck(bar->IsVisible());
+    else
+        pCmdUI->ContinueRouting();
+}
+
+template <class Frame>
+BOOL CZynFrameBase<Frame>::OnBarCheck(UINT nID)
+{
+    CZynBaseControlBar* bar = m_pDockManager->FindBarById(nID, TRUE);
+    if (!bar)
+        return FALSE;
+    bar->ShowControlBar(!bar->IsVisible(), FALSE, FALSE);
+    return TRUE;
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnMenuChar(UINT nChar, UINT nFlags, CMenu* pMenu)
+{
+    constexpr LRESULT taken = 0xFFFF0002;
+    return m_Support.TranslateMenuChar(nChar) ? taken : Frame::OnMenuChar(nChar, nFlags, pMenu);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::GetMessageString(UINT nID, CString& rMessage) const
+{
+    constexpr UINT firstInternal = 0xFFFFFF88; // commands that stand for something else than a text
+    if (nID >= firstInternal)
+        return;
+    Frame::GetMessageString(nID, rMessage);
+    if (rMessage.IsEmpty())
+        const_cast<CZynFrameBase*>(this)->m_Support.GetCommandPrompt(nID, rMessage);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::WinHelp(DWORD_PTR dwData, UINT nCmd)
+{
+    if (dwData == 0 && m_bContextHelp)
+        EnterContextHelp();
+    else
+        Frame::WinHelp(dwData, nCmd);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::EnterContextHelp()
+{
+    m_bContextHelp = TRUE;
+    BOOL enters = !m_bHelpMode && CanEnterHelpMode();
+    if (enters)
+        CZynToolBar::InstallHelpModeHook(TRUE);
+    HWND frame = m_hWnd;
+    Frame::OnContextHelp();
+    if (enters)
+        CZynToolBar::InstallHelpModeHook(FALSE);
+    if (FromHandlePermanent(frame) == this)
+        m_bContextHelp = FALSE;
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
+{
+    m_pDockManager->SendToMiniFrames(WM_IDLEUPDATECMDUI, wParam, lParam);
+    if (m_bHighlightFocusedView && CZynVisualManager::GetInstance()->HighlightFocusedViewBorder()) {
+        CView* view = GetActiveView();
+        HWND focus = ::GetFocus();
+        BOOL focused = view && focus && (view->m_hWnd == focus || ::IsChild(view->m_hWnd, focus));
+        if (view && std::exchange(m_bActiveViewFocused, focused) != focused)
+            view->SendMessage(WM_NCPAINT);
+    }
+    return Frame::OnIdleUpdate(wParam, lParam);
+}
+
+// --- Title and menu
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnUpdateFrameTitle(BOOL bAddToTitle)
+{
+    CString before, after;
+    GetWindowText(before);
+    Frame::OnUpdateFrameTitle(bAddToTitle);
+    GetWindowText(after);
+    if (before != after && IsWindowVisible())
+        m_Support.RedrawCaption();
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnUpdateFrameMenu(HMENU hMenuAlt)
+{
+    Frame::OnUpdateFrameMenu(hMenuAlt);
+    if (m_Support.GetMenuBar() && GetMenu())
+        SetMenu(nullptr);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::DelayUpdateFrameMenu(HMENU hMenuAlt)
+{
+    OnUpdateFrameMenu(hMenuAlt);
+    Frame::DelayUpdateFrameMenu(hMenuAlt);
+}
+
+// --- Print preview
+
+template <class Frame>
+BOOL CZynFrameBase<Frame>::IsPrintPreview() const
+{
+    return m_pDockManager->IsPrintPreview();
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState)
+{
+    DWORD states = pState->dwStates; // the dock manager remembers the bars itself
+    m_pDockManager->SetPrintPreviewMode(bPreview, pState);
+    CZynFrameShadow* shadow = m_Support.GetFrameShadow();
+    if (shadow)
+        shadow->Show(FALSE);
+    Frame::OnSetPreviewMode(bPreview, pState);
+    if (shadow && shadow == m_Support.GetFrameShadow())
+        shadow->Show(TRUE);
+    pState->dwStates = states;
+    AdjustDockingLayout();
+    RecalcLayout();
+}
+
+// --- Activation, place and the system's settings
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized)
+{
+    HWND frame = m_hWnd;
+    Frame::OnActivate(nState, pWndOther, bMinimized);
+    if (FromHandlePermanent(frame) != this)
+        return;
+    if (nState == WA_INACTIVE) {
+        if (!CZynToolBar::m_bCustomizeMode)
+            m_Support.OnDeactivateFrame();
+        m_Support.UpdateShadowActive(FALSE);
+        return;
+    }
+    SetActive(this);
+    if (nState == WA_CLICKACTIVE)
+        UpdateWindow();
+    if (!bMinimized)
+        m_Support.UpdateShadowActive(TRUE);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnActivateApp(BOOL bActive, DWORD dwThreadID)
+{
+    Frame::OnActivateApp(bActive, dwThreadID);
+    m_pDockManager->HideMiniFramesOnDeactivate(bActive);
+    m_Support.OnActivateApp(bActive);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnGetMinMaxInfo(MINMAXINFO* lpMMI)
+{
+    Default();
+    m_Support.OnGetMinMaxInfo(lpMMI);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnWindowPosChanging(WINDOWPOS* lpwndpos)
+{
+    Frame::OnWindowPosChanging(lpwndpos);
+    if (m_bInPosChanging)
+        return;
+    CZynValueScope<BOOL> changing(m_bInPosChanging, TRUE);
+    m_Support.AdjustMaxSize(lpwndpos);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnWindowPosChanged(WINDOWPOS* lpwndpos)
+{
+    HWND frame = m_hWnd;
+    Frame::OnWindowPosChanged(lpwndpos);
+    if (FromHandlePermanent(frame) != this)
+        return;
+    m_Support.OnFramePosChanged(lpwndpos);
+    if (CZynFrameShadow* shadow = m_Support.GetFrameShadow())
+        shadow->Reposition();
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnEnable(BOOL bEnable)
+{
+    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+    if (!bEnable && menu && !CZynToolBar::m_bCustomizeMode)
+        menu->SendMessage(WM_CLOSE);
+    Frame::OnEnable(bEnable);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+{
+    Frame::OnSettingChange(uFlags, lpszSection);
+    SystemInfo().OnSettingChange(lpszSection, this);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnSysColorChange()
+{
+    Frame::OnSysColorChange();
+    SystemInfo().UpdateSysColors();
+    CZynVisualManager::GetInstance()->SetupColors();
+    CZynVisualManager::RedrawAllWindows(TRUE);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnSysCommand(UINT nID, LPARAM lParam)
+{
+    m_Support.OnSysCommand(nID);
+    Frame::OnSysCommand(nID, lParam);
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnDpiChanged(WPARAM wParam, LPARAM lParam)
+{
+    LRESULT result = Default();
+    if (CZynSystemInfo::IsPerMonitorDpiAwareV2()) {
+        auto* suggested = reinterpret_cast<const RECT*>(lParam);
+        m_Support.OnDpiChanged(HIWORD(wParam), suggested ? CRect(*suggested) : CRect(0, 0, 0, 0));
+        ApplyTheme();
+    }
+    return result;
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnControlBarDpiChanged(WPARAM wParam, LPARAM lParam)
+{
+    m_Support.SetBarIcon(int(wParam), reinterpret_cast<CZynBaseControlBar*>(lParam));
+    return 0;
+}
+
+// --- Theme, and the part of the window that it draws
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::ApplyTheme()
+{
+    HWND frame = m_hWnd;
+    m_pDockManager->SendToMiniFrames(ZYLM_CHANGEVISUALMANAGER);
+    m_pDockManager->SendToBars(ZYLM_CHANGEVISUALMANAGER);
+    m_Support.OnChangeVisualManager();
+    if (FromHandlePermanent(frame) == this)
+        m_Support.SendMessageToViews(ZYLM_CHANGEVISUALMANAGER);
+    return 0;
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    return ApplyTheme();
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnThemeChanged(WPARAM, LPARAM)
+{
+    LRESULT result = Default();
+    CZynVisualManager::GetInstance()->SetupColors();
+    ApplyTheme();
+    return result;
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnCompositionChanged(WPARAM, LPARAM)
+{
+    ApplyTheme();
+    return 0;
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnNcPaint()
+{
+    if (!m_Support.OnNcPaint())
+        Default();
+}
+
+template <class Frame>
+BOOL CZynFrameBase<Frame>::OnNcActivate(BOOL bActive)
+{
+    return m_Support.OnNcActivate(bActive) || Frame::OnNcActivate(bActive);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnNcMouseMove(UINT nHitTest, CPoint point)
+{
+    if (!m_Support.OnNcMouseMove(nHitTest, point))
+        Frame::OnNcMouseMove(nHitTest, point);
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnNcHitTest(CPoint point)
+{
+    UINT hit = m_Support.OnNcHitTest(point);
+    return hit ? LRESULT(hit) : Frame::OnNcHitTest(point);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+{
+    BOOL systemFirst = KeepsSystemBorders();
+    if (systemFirst)
+        Frame::OnNcCalcSize(bCalcValidRects, lpncsp);
+    if (!m_Support.OnNcCalcSize(bCalcValidRects, lpncsp) && !systemFirst)
+        Frame::OnNcCalcSize(bCalcValidRects, lpncsp);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnStyleChanging(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+{
+    if (m_Support.OnStyleChanging(nStyleType, lpStyleStruct))
+        PostMessage(ZYLM_CHANGEVISUALMANAGER);
+    Frame::OnStyleChanging(nStyleType, lpStyleStruct);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+{
+    if (m_Support.OnStyleChanged(nStyleType, lpStyleStruct))
+        PostMessage(ZYLM_CHANGEVISUALMANAGER);
+    Frame::OnStyleChanged(nStyleType, lpStyleStruct);
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnSetText(WPARAM, LPARAM)
+{
+    LRESULT result = Default();
+    m_Support.RedrawCaption();
+    return result;
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnMouseLeave(WPARAM, LPARAM)
+{
+    m_Support.OnNcMouseLeave();
+    return Default();
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnGetObject(WPARAM wParam, LPARAM lParam)
+{
+    LRESULT result = m_Support.OnGetObject(wParam, lParam);
+    return result ? result : Default();
+}
+
+template class CZynFrameBase<CFrameWnd>;
+template class CZynFrameBase<CMDIFrameWnd>;
+template class CZynFrameBase<CMDIChildWnd>;

@@ -1,0 +1,383 @@
+#include "frames/ZynMDIChildWnd.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "bars/ZynDockingControlBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynObjects.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynGdiPainter.h"
+#include "frames/ZynMDIFrameWnd.h"
+#include "frames/ZynMainClientAreaWnd.h"
+#include "menus/ZynPopupMenu.h"
+
+namespace
+{
+
+constexpr DWORD FrameStyles = WS_CAPTION | WS_THICKFRAME | WS_SYSMENU;
+constexpr UINT InPlace = SWP_NOACTIVATE | SWP_NOZORDER;
+constexpr int MinPreview = 5;
+
+}
+
+IMPLEMENT_DYNCREATE(CZynMDIChildWnd, CMDIChildWnd)
+
+BEGIN_MESSAGE_MAP(CZynMDIChildWnd, CZynFrameBase<CMDIChildWnd>)
+ON_WM_CREATE()
+ON_WM_DESTROY()
+ON_WM_SIZE()
+ON_WM_STYLECHANGED()
+ON_WM_WINDOWPOSCHANGED()
+ON_WM_NCPAINT()
+ON_WM_NCACTIVATE()
+ON_WM_NCHITTEST()
+ON_WM_NCRBUTTONUP()
+ON_MESSAGE(WM_SETTEXT, &CZynMDIChildWnd::OnSetText)
+ON_MESSAGE(WM_SETICON, &CZynMDIChildWnd::OnSetIcon)
+END_MESSAGE_MAP()
+
+CZynMDIChildWnd::CZynMDIChildWnd()
+{
+    m_Support.m_bSecondaryFrame = TRUE;
+}
+
+CZynMDIFrameWnd* CZynMDIChildWnd::GetOwnerFrame() const
+{
+    return GetSafeHwnd() ? dynamic_cast<CZynMDIFrameWnd*>(GetMDIFrame()) : nullptr;
+}
+
+// --- Life
+
+BOOL CZynMDIChildWnd::PreCreateWindow(CREATESTRUCT& cs)
+{
+    if (!CZynFrameBase::PreCreateWindow(cs))
+        return FALSE;
+    auto* client = WindowOf<CZynMainClientAreaWnd>(cs.hwndParent);
+    if (client && client->ShowsTabs() && CanShowOnMDITabs())
+        cs.style &= ~LONG(FrameStyles | WS_MAXIMIZE);
+    return TRUE;
+}
+
+BOOL CZynMDIChildWnd::LoadFrame(UINT nIDResource, DWORD dwDefaultStyle, CWnd* pParentWnd, CCreateContext* pContext)
+{
+    if (!pParentWnd && m_bOpenInActiveFrame)
+        pParentWnd = CZynMDIFrameWnd::GetLastActiveDetachedFrame();
+    m_Support.m_nResourceId = nIDResource;
+    return CMDIChildWnd::LoadFrame(nIDResource, dwDefaultStyle, pParentWnd, pContext);
+}
+
+int CZynMDIChildWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    if (CZynFrameBase::OnCreate(lpCreateStruct) == -1)
+        return -1;
+    if (IsTab())
+        m_rectNormal =
+            CRect(CPoint(lpCreateStruct->x, lpCreateStruct->y), CSize(lpCreateStruct->cx, lpCreateStruct->cy));
+    return 0;
+}
+
+void CZynMDIChildWnd::OnDestroy()
+{
+    m_bDestroying = TRUE;
+    if (GetHostedPane())
+        ReleasePane();
+    m_pTabGroup = nullptr;
+    CZynFrameBase::OnDestroy();
+}
+
+void CZynMDIChildWnd::OnMDIActivate(BOOL bActivate, CWnd* pActivateWnd, CWnd* pDeactivateWnd)
+{
+    const HWND hwnd = m_hWnd;
+    CMDIChildWnd::OnMDIActivate(bActivate, pActivateWnd, pDeactivateWnd);
+    CZynMDIFrameWnd* frame = ::IsWindow(hwnd) ? GetOwnerFrame() : nullptr;
+    if (!frame)
+        return;
+    if (bActivate) {
+        int tab;
+        if (frame->AreMDITabs() && !GetTabs(tab))
+            frame->GetClientArea().RefreshTabs(TRUE);
+        frame->GetClientArea().ActivateChildTab(hwnd);
+    }
+    if (bActivate || !pActivateWnd)
+        frame->OnChildChanged();
+}
+
+void CZynMDIChildWnd::OnSize(UINT nType, int cx, int cy)
+{
+    const HWND hwnd = m_hWnd;
+    CZynFrameBase::OnSize(nType, cx, cy);
+    CZynMDIFrameWnd* frame = ::IsWindow(hwnd) && !m_bDestroying ? GetOwnerFrame() : nullptr;
+    if (frame && frame->MDIGetActive() == this)
+        frame->OnChildChanged();
+}
+
+void CZynMDIChildWnd::OnWindowPosChanged(WINDOWPOS* lpwndpos)
+{
+    const HWND hwnd = m_hWnd;
+    CZynFrameBase::OnWindowPosChanged(lpwndpos);
+    if (::IsWindow(hwnd) && !m_bDestroying && (lpwndpos->flags & (SWP_SHOWWINDOW | SWP_HIDEWINDOW)))
+        GetParent()->PostMessage(WM_USER + 101); // its tab comes or goes
+}
+
+void CZynMDIChildWnd::OnChangeTopLevelFrame(CFrameWnd* pFrame)
+{
+    m_Support.SendMessageToViews(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, 0, LPARAM(pFrame));
+}
+
+// --- As a tab, and framed
+
+void CZynMDIChildWnd::ShowAsTab(BOOL bTab)
+{
+    if (!GetSafeHwnd() || !IsTab() == !bTab)
+        return;
+    const DWORD gone = FrameStyles | WS_MAXIMIZE | WS_MINIMIZE;
+    if (bTab) {
+        WINDOWPLACEMENT placement{};
+        GetWindowPlacement(&placement);
+        m_rectNormal = placement.rcNormalPosition;
+        CZynValueScope changing(m_bChangingLook, TRUE);
+        if (IsIconic())
+            ShowWindow(SW_SHOWNOACTIVATE);
+        ModifyStyle(gone, 0, SWP_FRAMECHANGED);
+    } else {
+        ModifyStyle(0, FrameStyles, SWP_FRAMECHANGED); // and back to its place
+    }
+}
+
+void CZynMDIChildWnd::OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+{
+    const HWND hwnd = m_hWnd;
+    CZynFrameBase::OnStyleChanged(nStyleType, lpStyleStruct);
+    if (!::IsWindow(hwnd) || nStyleType != GWL_STYLE || m_bDestroying ||
+        !((lpStyleStruct->styleOld ^ lpStyleStruct->styleNew) & WS_SYSMENU))
+        return;
+    if (!(lpStyleStruct->styleNew & WS_SYSMENU)) {
+        if (!m_bChangingLook && !IsIconic() && !IsZoomed()) { // the program did it itself
+            GetWindowRect(m_rectNormal);
+            GetParent()->ScreenToClient(m_rectNormal);
+        }
+    } else if (!m_rectNormal.IsRectEmpty()) {
+        SetWindowPos(nullptr, m_rectNormal.left, m_rectNormal.top, m_rectNormal.Width(), m_rectNormal.Height(),
+                     InPlace);
+    }
+}
+
+CZynTabContainer* CZynMDIChildWnd::GetTabs(int& nTab) const
+{
+    CZynMDIFrameWnd* frame = GetOwnerFrame();
+    CZynMainClientAreaWnd* client = frame ? &frame->GetClientArea() : nullptr;
+    CZynTabContainer* tabs = !client                 ? nullptr
+                             : client->IsTabGroups() ? client->FindGroupOfWindow(m_hWnd, nTab)
+                                                     : client->GetTabsInUse(TRUE);
+    nTab = tabs ? tabs->GetTabFromHwnd(m_hWnd) : -1;
+    return nTab >= 0 ? tabs : nullptr;
+}
+
+void CZynMDIChildWnd::RefreshTabs()
+{
+    if (CZynMDIFrameWnd* frame = m_bDestroying ? nullptr : GetOwnerFrame())
+        frame->GetClientArea().RefreshTabs();
+}
+
+void CZynMDIChildWnd::StartTabAnimation(int nInterval)
+{
+    int tab;
+    CZynTabContainer* tabs = GetTabs(tab);
+    if (!tabs)
+        return;
+    if (nInterval > 0)
+        m_nAnimationInterval = nInterval;
+    tabs->SetAnimationInterval(m_nAnimationInterval);
+    tabs->StartTabAnimation(tab);
+}
+
+BOOL CZynMDIChildWnd::IsTabAnimating()
+{
+    int tab;
+    CZynTabContainer* tabs = GetTabs(tab);
+    return tabs && tabs->IsTabAnimating(tab);
+}
+
+LRESULT CZynMDIChildWnd::OnSetText(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = CZynFrameBase::OnSetText(wParam, lParam);
+    RefreshTabs();
+    return result;
+}
+
+LRESULT CZynMDIChildWnd::OnSetIcon(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    RefreshTabs();
+    return result;
+}
+
+// --- What it tells of its document
+
+CString CZynMDIChildWnd::GetFrameText() const
+{
+    CString text;
+    GetWindowText(text);
+    return text;
+}
+
+HICON CZynMDIChildWnd::GetFrameIcon() const
+{
+    auto icon = HICON(::SendMessageW(m_hWnd, WM_GETICON, ICON_SMALL, 0));
+    return icon ? icon : HICON(::GetClassLongPtrW(m_hWnd, GCLP_HICONSM));
+}
+
+CString CZynMDIChildWnd::GetDocumentName(CObject**)
+{
+    CDocument* document = GetActiveDocument();
+    return document ? document->GetPathName() : CString();
+}
+
+void CZynMDIChildWnd::GetDocumentInfo(CZynWindowListEntry& entry)
+{
+    if (CZynDockingControlBar* pane = GetHostedPane()) {
+        BOOL destroys = FALSE;
+        pane->GetTabCaption(entry.m_strTitle, entry.m_strPath, entry.m_hIcon, destroys);
+        return;
+    }
+    CDocument* document = GetActiveDocument();
+    entry.m_strPath = document ? document->GetPathName() : CString();
+    entry.m_strTitle = GetFrameText();
+    if (!entry.m_strPath.IsEmpty())
+        entry.m_strTitle = entry.m_strPath.Mid(entry.m_strPath.ReverseFind(u'/') + 1);
+    entry.m_hIcon = GetFrameIcon();
+}
+
+CWnd* CZynMDIChildWnd::GetPreviewWnd()
+{
+    CWnd* view = GetDescendantWindow(AFX_IDW_PANE_FIRST, TRUE);
+    CWnd* parent = view ? view->GetParent() : nullptr;
+    if (parent && parent != this && parent->IsKindOf(RUNTIME_CLASS(CSplitterWnd)))
+        return parent;
+    return view ? view : GetWindow(GW_CHILD);
+}
+
+HBITMAP CZynMDIChildWnd::RenderPreview(int cx, int cy)
+{
+    CWnd* window = GetPreviewWnd();
+    CBitmap picture;
+    if (!AfxGetSafeHwnd(window) || !CZynCommonTools::CaptureWindowBitmap(picture, window))
+        return nullptr;
+    CRect rect;
+    window->GetWindowRect(rect);
+    const int width = std::max(rect.Width(), MinPreview), height = std::max(rect.Height(), MinPreview);
+    const double scale = std::min(double(std::max(cx, MinPreview)) / width, double(std::max(cy, MinPreview)) / height);
+    const CSize size(std::max(1, int(width * scale)), std::max(1, int(height * scale)));
+    void* bits = nullptr;
+    HBITMAP result = CZynGdiPainter::CreateDIB32(size, &bits);
+    if (!result)
+        return nullptr;
+    CDC source, target;
+    source.CreateCompatibleDC(nullptr);
+    target.CreateCompatibleDC(nullptr);
+    CBitmap* oldSource = source.SelectObject(&picture);
+    HGDIOBJ oldTarget = ::SelectObject(target.m_hDC, result);
+    target.SetStretchBltMode(HALFTONE);
+    target.StretchBlt(0, 0, size.cx, size.cy, &source, 0, 0, width, height, SRCCOPY);
+    source.SelectObject(oldSource);
+    ::SelectObject(target.m_hDC, oldTarget);
+    auto* pixels = static_cast<DWORD*>(bits);
+    std::for_each_n(pixels, size_t(size.cx) * size_t(size.cy), [](DWORD& pixel) { pixel |= 0xFF000000; });
+    return result;
+}
+
+// --- A docking pane as the document
+
+CZynDockingControlBar* CZynMDIChildWnd::GetHostedPane() const
+{
+    auto* pane = WindowOf<CZynDockingControlBar>(m_hwndPane);
+    return pane && pane->GetParent() == this ? pane : nullptr;
+}
+
+void CZynMDIChildWnd::HostPane(CZynDockingControlBar* pPane)
+{
+    CWnd* oldParent = pPane->GetParent();
+    const HWND hOldParent = AfxGetSafeHwnd(oldParent);
+    pPane->OnBeforeChangeParent(this); // it remembers where it was, and leaves
+    pPane->ShowWindow(SW_HIDE);
+    pPane->SetParent(this);
+    m_hwndPane = pPane->m_hWnd;
+    pPane->SetMDITabbed(TRUE);
+    if (::IsWindow(hOldParent))
+        pPane->OnAfterChangeParent(oldParent);
+    if (CZynMDIFrameWnd* frame = GetOwnerFrame())
+        frame->GetDockManager()->AddMDITabbedPane(pPane);
+    pPane->ShowWindow(SW_SHOW);
+    AdjustClientArea();
+}
+
+void CZynMDIChildWnd::ReleasePane()
+{
+    CZynDockingControlBar* pane = GetHostedPane();
+    m_hwndPane = nullptr;
+    CFrameWnd* site = pane ? pane->GetDockSiteFrameWnd() : nullptr;
+    if (!pane || !AfxGetSafeHwnd(site))
+        return;
+    pane->ShowWindow(SW_HIDE);
+    pane->SetParent(site);
+    pane->SetMDITabbed(FALSE);
+    if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(site)) {
+        frame->GetDockManager()->RemoveMDITabbedPane(pane);
+        frame->GetDockManager()->AddControlBar(pane);
+    }
+}
+
+void CZynMDIChildWnd::AdjustClientArea()
+{
+    CZynDockingControlBar* pane = GetHostedPane();
+    if (!pane) {
+        CZynFrameBase::AdjustClientArea();
+        return;
+    }
+    CRect client;
+    GetClientRect(client);
+    pane->SetWindowPos(&wndBottom, client.left, client.top, client.Width(), client.Height(), SWP_NOACTIVATE, nullptr);
+}
+
+void CZynMDIChildWnd::OnNcRButtonUp(UINT nHitTest, CPoint point)
+{
+    CZynDockingControlBar* pane = nHitTest == HTCAPTION && !IsZoomed() ? GetHostedPane() : nullptr;
+    if (!pane || !pane->ShowDockingContextMenu(point))
+        CMDIChildWnd::OnNcRButtonUp(nHitTest, point);
+}
+
+// --- Input and frame
+
+BOOL CZynMDIChildWnd::PreTranslateMessage(MSG* pMsg)
+{
+    const BOOL isKey = pMsg->message >= UINT(WM_KEYFIRST) && pMsg->message <= UINT(WM_KEYLAST);
+    if (isKey && CZynPopupMenu::GetActiveMenu())
+        return FALSE; // the main frame brings it to the menu
+    if (pMsg->hwnd == m_hWnd && DrawsFrame() &&
+        (pMsg->message == UINT(WM_NCLBUTTONDOWN) || pMsg->message == UINT(WM_NCLBUTTONUP)) &&
+        m_Support.OnNcButton(CPoint(GET_X_LPARAM(pMsg->lParam), GET_Y_LPARAM(pMsg->lParam)),
+                             pMsg->message == UINT(WM_NCLBUTTONUP)))
+        return TRUE;
+    return CMDIChildWnd::PreTranslateMessage(pMsg);
+}
+
+void CZynMDIChildWnd::OnNcPaint()
+{
+    if (DrawsFrame())
+        CZynFrameBase::OnNcPaint();
+    else
+        Default();
+}
+
+BOOL CZynMDIChildWnd::OnNcActivate(BOOL bActive)
+{
+    return DrawsFrame() ? CZynFrameBase::OnNcActivate(bActive) : CMDIChildWnd::OnNcActivate(bActive);
+}
+
+LRESULT CZynMDIChildWnd::OnNcHitTest(CPoint point)
+{
+    return DrawsFrame() ? CZynFrameBase::OnNcHitTest(point) : CMDIChildWnd::OnNcHitTest(point);
+}

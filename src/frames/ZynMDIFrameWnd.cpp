@@ -1,0 +1,504 @@
+#include "frames/ZynMDIFrameWnd.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "bars/ZynDockingControlBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynContextMenuManager.h"
+#include "core/ZynMessages.h"
+#include "core/ZynObjects.h"
+#include "core/ZynRegistry.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynThemeLook.h"
+#include "core/ZynUILanguageManager.h"
+#include "frames/ZynMDIChildWnd.h"
+#include "frames/ZynMainClientAreaWnd.h"
+#include "frames/ZynWindowsDialog.h"
+#include "menus/ZynMenuBar.h"
+#include "menus/ZynPopupMenu.h"
+#include "menus/ZynPopupMenuBar.h"
+#include "resources/bars/Ids.h"
+
+namespace
+{
+
+constexpr size_t MaxListed = 9;
+constexpr UINT MoreWindowsCommand = AFX_IDM_FIRST_MDICHILD + MaxListed;
+constexpr UINT TabbedDocumentCommand = UINT(-106);
+
+}
+
+IMPLEMENT_DYNCREATE(CZynMDIFrameWnd, CMDIFrameWnd)
+
+BEGIN_MESSAGE_MAP(CZynMDIFrameWnd, CZynFrameBase<CMDIFrameWnd>)
+ON_WM_CLOSE()
+ON_WM_DESTROY()
+ON_WM_NCACTIVATE()
+ON_WM_ACTIVATE()
+ON_WM_ENABLE()
+ON_COMMAND(ID_WINDOW_NEW, &CZynMDIFrameWnd::OnWindowNew)
+ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynMDIFrameWnd::OnIdleUpdateCmdUI)
+ON_REGISTERED_MESSAGE(ZYLM_SYNC_FRAME_OPTIONS, &CZynMDIFrameWnd::OnSyncFrameOptions)
+ON_REGISTERED_MESSAGE(ZYLM_REACTIVATE_DETACHED_FRAME, &CZynMDIFrameWnd::OnReactivateDetachedFrame)
+ON_REGISTERED_MESSAGE(ZYLM_RESET_DETACHED_FRAME, &CZynMDIFrameWnd::OnResetDetachedFrame)
+ON_REGISTERED_MESSAGE(ZYLM_POST_ACTIVATE_MDI_TEAR_OFF_FRAME, &CZynMDIFrameWnd::OnPostActivateTearOff)
+END_MESSAGE_MAP()
+
+CZynMDIFrameWnd::CZynMDIFrameWnd() : m_pClientArea(std::make_unique<CZynMainClientAreaWnd>()) {}
+
+CZynMDIFrameWnd::~CZynMDIFrameWnd() = default;
+
+// --- How the documents are shown
+
+BOOL CZynMDIFrameWnd::OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* pContext)
+{
+    const BOOL ownList = m_bDetached || !SystemInfo().m_bMdiWindowMenu;
+    if (!(ownList ? CreateClient(lpcs, nullptr) : CMDIFrameWnd::OnCreateClient(lpcs, pContext)))
+        return FALSE;
+    return m_pClientArea->SubclassWindow(m_hWndMDIClient);
+}
+
+BOOL CZynMDIFrameWnd::AreMDITabs() const
+{
+    return m_pClientArea->ShowsTabs();
+}
+
+void CZynMDIFrameWnd::EnableMDITabs(BOOL bEnable, const CZynMdiTabSettings& settings)
+{
+    AttachEverything();
+    m_pClientArea->ShowMdiTabs(bEnable, settings);
+}
+
+void CZynMDIFrameWnd::EnableMDITabbedGroups(BOOL bEnable, const CZynMdiTabSettings& settings)
+{
+    if (!bEnable)
+        AttachEverything();
+    m_pClientArea->ShowTabGroups(bEnable, settings);
+    if (!m_bDetached)
+        SyncDetachedFrames();
+}
+
+CZynTabWnd* CZynMDIFrameWnd::CreateTabGroupWnd()
+{
+    return new CZynTabWnd;
+}
+
+void CZynMDIFrameWnd::ApplyThemeLook(const CZynThemeLook& look)
+{
+    if (!look.m_bApplyMDITabLook)
+        return;
+    CZynMdiTabSettings settings = m_pClientArea->GetSettings();
+    settings.m_nStyle = look.m_nMDITabStyle;
+    settings.m_nCloseButtons = look.m_nMDITabValue1;
+    settings.m_bAutoColor = look.m_nMDITabValue2;
+    settings.m_bBoldActiveTab = look.m_nMDITabValue5;
+    settings.m_bPageFrame = look.m_nMDITabValue6;
+    if (m_pClientArea->IsTabGroups())
+        m_pClientArea->ShowTabGroups(TRUE, settings);
+    else if (m_pClientArea->IsMdiTabs())
+        m_pClientArea->ShowMdiTabs(TRUE, settings);
+}
+
+void CZynMDIFrameWnd::AdjustClientArea()
+{
+    if (!m_pClientArea->GetSafeHwnd())
+        return;
+    CRect rect = GetDockManager()->GetClientBounds();
+    rect.DeflateRect(m_rectBorder);
+    m_pClientArea->CalcWindowRect(rect);
+}
+
+BOOL CZynMDIFrameWnd::OnShowMDITabContextMenu(CPoint point, DWORD dwAllowedItems, BOOL)
+{
+    CZynContextMenuManager* menus = GetContextMenuManager();
+    if (!(dwAllowedItems & CZynMainClientAreaWnd::BackToPane) || !menus)
+        return FALSE;
+    CString text;
+    {
+        CZynResourceScope resources;
+        text.LoadString(IDS_ZYN_DOCKING_TABBED);
+    }
+    CMenu menu;
+    menu.CreatePopupMenu();
+    menu.AppendMenu(MF_STRING | MF_CHECKED, TabbedDocumentCommand, text);
+    const HWND hwnd = m_hWnd;
+    const UINT command = UINT(menus->TrackPopupMenu(menu, point.x, point.y, this));
+    if (command == TabbedDocumentCommand && ::IsWindow(hwnd))
+        TabbedDocumentToControlBar(m_pClientArea->GetActiveChild());
+    return TRUE;
+}
+
+void CZynMDIFrameWnd::OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState)
+{
+    if (m_pClientArea->IsMdiTabs())
+        m_pClientArea->GetTabWnd().ShowWindow(bPreview ? SW_HIDE : SW_SHOWNOACTIVATE);
+    CZynFrameBase::OnSetPreviewMode(bPreview, pState);
+}
+
+// --- The menu follows the active document
+
+void CZynMDIFrameWnd::OnUpdateFrameMenu(HMENU hMenuAlt)
+{
+    CZynMenuBar* menuBar = m_Support.GetMenuBar();
+    if (m_bDetached) {
+        SetMenu(nullptr);
+    } else if (menuBar) {
+        HMENU menu = GetMenuToShow(hMenuAlt);
+        SetMenu(nullptr);
+        menuBar->CreateFromMenu(menu && menu != m_hMenuDefault ? menu : menuBar->GetDefaultMenu());
+        OnChildChanged();
+    } else {
+        CMDIFrameWnd::OnUpdateFrameMenu(hMenuAlt);
+    }
+}
+
+void CZynMDIFrameWnd::OnChildChanged()
+{
+    BOOL maximized = FALSE;
+    CMDIChildWnd* active = MDIGetActive(&maximized);
+    maximized = maximized && active;
+    if (!AreMDITabs()) // one sunken edge is enough
+        m_pClientArea->ModifyStyleEx(maximized ? WS_EX_CLIENTEDGE : 0, maximized ? 0 : WS_EX_CLIENTEDGE,
+                                     SWP_FRAMECHANGED);
+    CZynMenuBar* menuBar = m_Support.GetMenuBar();
+    if (menuBar && menuBar->GetSafeHwnd())
+        menuBar->SetMaximizeMode(maximized, active);
+}
+
+// --- Documents
+
+void CZynMDIFrameWnd::ActivateChild(CMDIChildWnd* pChild)
+{
+    const HWND child = AfxGetSafeHwnd(pChild);
+    if (!child)
+        return;
+    MDIActivate(pChild);
+    if (::IsWindow(child) && MDIGetActive() == pChild)
+        pChild->SetFocus();
+}
+
+BOOL CZynMDIFrameWnd::CreateNewDocument()
+{
+    CWinApp* app = AfxGetApp();
+    if (!app || !app->m_pDocManager)
+        return FALSE;
+    app->m_pDocManager->OnFileNew();
+    return TRUE;
+}
+
+namespace
+{
+
+CMDIChildWnd* FrameOf(CDocument* document)
+{
+    POSITION position = document ? document->GetFirstViewPosition() : nullptr;
+    CView* view = position ? document->GetNextView(position) : nullptr;
+    return view ? DYNAMIC_DOWNCAST(CMDIChildWnd, view->GetParentFrame()) : nullptr;
+}
+
+CDocument* OpenStoredDocument(LPCTSTR name)
+{
+    // A file that is gone since isn't worth a message at the program's start.
+    return ::GetFileAttributesW(name) == INVALID_FILE_ATTRIBUTES ? nullptr : AfxGetApp()->OpenDocumentFile(name);
+}
+
+}
+
+CMDIChildWnd* CZynMDIFrameWnd::CreateNewWindow(LPCTSTR lpszName, CObject* pObject)
+{
+    if (!m_bDetached)
+        return FrameOf(OpenStoredDocument(lpszName));
+    auto* main = dynamic_cast<CZynMDIFrameWnd*>(AfxGetApp()->m_pMainWnd);
+    CMDIChildWnd* child = main && main != this ? main->CreateNewWindow(lpszName, pObject) : nullptr;
+    return AfxGetSafeHwnd(child) && AttachChild(child) ? child : nullptr;
+}
+
+CMDIChildWnd* CZynMDIFrameWnd::OpenDocumentWindow(LPCTSTR lpszName, CObject*)
+{
+    CDocument* document = OpenStoredDocument(lpszName);
+    CMDIChildWnd* first = FrameOf(document);
+    CDocTemplate* documentTemplate = document ? document->GetDocTemplate() : nullptr;
+    if (!first || !documentTemplate)
+        return nullptr;
+    CFrameWnd* frame = documentTemplate->CreateNewFrame(document, first);
+    if (frame)
+        documentTemplate->InitialUpdateFrame(frame, document);
+    auto* child = dynamic_cast<CMDIChildWnd*>(frame);
+    if (child && child->GetMDIFrame() != this)
+        AttachChild(child);
+    return child;
+}
+
+void CZynMDIFrameWnd::OnWindowNew()
+{
+    BOOL maximized = FALSE;
+    CMDIChildWnd* active = MDIGetActive(&maximized);
+    CMDIFrameWnd::OnWindowNew();
+    CMDIChildWnd* made = MDIGetActive();
+    if (maximized && made && made != active && !made->IsZoomed())
+        MDIMaximize(made);
+}
+
+void CZynMDIFrameWnd::GetWindowList(std::vector<CZynWindowListEntry>& list)
+{
+    for (CWnd* each : m_pClientArea->GetChildren()) {
+        auto* child = dynamic_cast<CZynMDIChildWnd*>(each);
+        if (!child || !(child->GetStyle() & WS_VISIBLE) || !child->CanShowOnWindowsList())
+            continue;
+        CZynWindowListEntry entry;
+        entry.m_hWnd = child->m_hWnd;
+        child->GetDocumentInfo(entry);
+        list.push_back(entry);
+    }
+}
+
+void CZynMDIFrameWnd::ActivateListedWindow(HWND hWnd)
+{
+    auto* child = WindowOf<CMDIChildWnd>(hWnd);
+    if (!child)
+        return;
+    if (IsIconic())
+        ShowWindow(SW_RESTORE);
+    SetForegroundWindow();
+    if (::IsWindow(hWnd) && ::IsIconic(hWnd))
+        ::ShowWindow(hWnd, SW_RESTORE);
+    if (::IsWindow(hWnd))
+        ActivateChild(child);
+}
+
+// --- The window menu
+
+void CZynMDIFrameWnd::EnableWindowsDialog(UINT nCommand, LPCTSTR lpszText, BOOL bAlways)
+{
+    m_nWindowsDialogCommand = nCommand;
+    m_strWindowsDialog = lpszText;
+    m_bAlwaysWindowsDialog = bAlways;
+}
+
+void CZynMDIFrameWnd::ShowWindowsDialog()
+{
+    CZynWindowsDialog dialog(this);
+    dialog.DoModal();
+}
+
+// Those of the frame that the user works in come first, its active one before all.
+std::vector<CZynMDIFrameWnd::ListedWindow> CZynMDIFrameWnd::GetListedWindows()
+{
+    std::vector<CZynMDIFrameWnd*> frames{GetCommandFrame() ? GetCommandFrame() : this};
+    for (CFrameWnd* each : CZynFrameSupport::GetFrames())
+        if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(each); frame && frame != frames.front())
+            frames.push_back(frame);
+    std::vector<ListedWindow> windows;
+    const HWND active = AfxGetSafeHwnd(frames.front()->MDIGetActive());
+    for (CZynMDIFrameWnd* frame : frames) {
+        std::vector<CZynWindowListEntry> list;
+        frame->GetWindowList(list);
+        for (const CZynWindowListEntry& entry : list) {
+            const ListedWindow window{frame->m_hWnd, entry.m_hWnd};
+            windows.insert(entry.m_hWnd == active ? windows.begin() : windows.end(), window);
+        }
+    }
+    return windows;
+}
+
+void CZynMDIFrameWnd::AddWindowList(CZynPopupMenu& menu)
+{
+    CZynPopupMenuBar* bar = menu.GetMenuBar();
+    HMENU source = menu.GetMenuHandle();
+    BOOL isWindowMenu = FALSE;
+    for (int i = source ? ::GetMenuItemCount(source) - 1 : -1; i >= 0; i--) {
+        const UINT id = ::GetMenuItemID(source, i);
+        isWindowMenu |= id >= AFX_IDM_WINDOW_FIRST && id <= AFX_IDM_WINDOW_LAST;
+    }
+    if (!isWindowMenu)
+        return;
+    // The system's list, which it keeps in the same menu, knows this frame only.
+    for (UINT id = AFX_IDM_FIRST_MDICHILD; id <= MoreWindowsCommand; id++)
+        if (const int index = bar->CommandToIndex(id); index >= 0)
+            bar->RemoveButton(index);
+
+    const std::vector<ListedWindow> windows = GetListedWindows();
+    const size_t count = std::min(windows.size(), MaxListed);
+    const CMDIChildWnd* active = (GetCommandFrame() ? GetCommandFrame() : this)->MDIGetActive();
+    if (count && bar->GetCount() && !(bar->GetButton(bar->GetCount() - 1)->m_nStyle & CZynToolbarButton::Separator))
+        menu.InsertSeparator();
+    for (size_t i = 0; i < count; i++) {
+        const UINT command = AFX_IDM_FIRST_MDICHILD + UINT(i);
+        CString title, text;
+        CWnd::FromHandle(windows[i].child)->GetWindowText(title);
+        title.Replace(u"&", u"&&");
+        text.Format(u"&%d %s", int(i + 1), title.GetString());
+        CZynToolbarMenuButton button(command, nullptr, -1, text);
+        if (windows[i].child == AfxGetSafeHwnd(active))
+            button.SetStyle(button.m_nStyle | CZynToolbarButton::Checked);
+        menu.InsertItem(button);
+        m_WindowCommands[command] = windows[i];
+    }
+    const BOOL isCut = count == MaxListed;
+    if (m_nWindowsDialogCommand) {
+        if ((isCut || m_bAlwaysWindowsDialog) && bar->CommandToIndex(m_nWindowsDialogCommand) < 0) {
+            CString text = m_strWindowsDialog;
+            GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
+            menu.InsertItem(CZynToolbarMenuButton(m_nWindowsDialogCommand, nullptr, -1, text));
+        }
+    } else if (isCut) {
+        menu.InsertItem(CZynToolbarMenuButton(MoreWindowsCommand, nullptr, -1, u"&More Windows..."));
+    }
+}
+
+BOOL CZynMDIFrameWnd::OnShowPopupMenu(CZynPopupMenu* pMenu)
+{
+    m_WindowCommands.clear();
+    if (pMenu && !CZynToolBar::m_bCustomizeMode)
+        AddWindowList(*pMenu);
+    return CZynLibraryFrame::OnShowPopupMenu(pMenu);
+}
+
+BOOL CZynMDIFrameWnd::ActivateFromMenu(UINT nCommand)
+{
+    if (nCommand == MoreWindowsCommand || (nCommand && nCommand == m_nWindowsDialogCommand)) {
+        ShowWindowsDialog();
+        return TRUE;
+    }
+    auto found = m_WindowCommands.find(nCommand);
+    auto* frame = found == m_WindowCommands.end() ? nullptr : WindowOf<CZynMDIFrameWnd>(found->second.frame);
+    if (!frame)
+        return FALSE;
+    frame->ActivateListedWindow(found->second.child);
+    return TRUE;
+}
+
+// --- Input
+
+BOOL CZynMDIFrameWnd::PreTranslateMessage(MSG* pMsg)
+{
+    const BOOL isKey = pMsg->message >= UINT(WM_KEYFIRST) && pMsg->message <= UINT(WM_KEYLAST);
+    CWnd* capture = isKey ? CWnd::GetCapture() : nullptr;
+    // While a tab is dragged the keys have nothing to say, but for the one that gives it up.
+    if (isKey && CZynMainClientAreaWnd::IsTabDragActive() && dynamic_cast<CZynTabWnd*>(capture)) {
+        if (pMsg->message == UINT(WM_KEYDOWN) && pMsg->wParam == VK_ESCAPE)
+            capture->SendMessage(WM_CANCELMODE);
+        return TRUE;
+    }
+    if (capture && pMsg->message == UINT(WM_KEYDOWN) && pMsg->wParam == VK_F4 && ::GetKeyState(VK_CONTROL) < 0)
+        capture->SendMessage(WM_CANCELMODE); // the document that goes may hold the mouse
+    return CZynFrameBase::PreTranslateMessage(pMsg);
+}
+
+BOOL CZynMDIFrameWnd::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    if (!lParam && ActivateFromMenu(LOWORD(wParam)))
+        return TRUE;
+    return CZynFrameBase::OnCommand(wParam, lParam);
+}
+
+// --- Docking panes as documents
+
+CZynMDIChildWnd* CZynMDIFrameWnd::CreateTabbedDocumentChild(CZynDockingControlBar* pPane)
+{
+    CZynMDIChildWnd* child = pPane ? pPane->CreateTabbedDocumentFrame() : nullptr;
+    if (!child)
+        return nullptr;
+    LPCTSTR windowClass = AfxRegisterWndClass(CS_DBLCLKS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1),
+                                              pPane->GetBarIcon(FALSE));
+    CString title;
+    pPane->GetWindowTextEx(title, 0);
+    if (!child->Create(windowClass, title, WS_CHILD | WS_OVERLAPPEDWINDOW, rectDefault, this))
+        return nullptr; // the object went with it
+    child->HostPane(pPane);
+    child->ActivateFrame();
+    return child;
+}
+
+BOOL CZynMDIFrameWnd::TabbedDocumentToControlBar(CZynMDIChildWnd* pChild)
+{
+    CZynDockingControlBar* pane = pChild ? pChild->GetHostedPane() : nullptr;
+    if (!pane)
+        return FALSE;
+    const HWND child = pChild->m_hWnd, hPane = pane->m_hWnd;
+    pChild->ReleasePane();
+    pane->DockToRecentPosDefault();
+    if (::IsWindow(hPane))
+        pane->ShowControlBar(TRUE, FALSE, TRUE);
+    if (::IsWindow(child))
+        ::SendMessageW(child, WM_CLOSE, 0, 0);
+    return TRUE;
+}
+
+// --- From run to run
+
+BOOL CZynMDIFrameWnd::SaveMDIState(LPCTSTR lpszProfileName)
+{
+    if (m_bDetached)
+        return TRUE;
+    if (!m_pClientArea->SaveState(lpszProfileName, 0, FALSE))
+        return FALSE;
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+    for (int n = 1; registry.DeleteKey(CZynMainClientAreaWnd::GetStateKey(lpszProfileName, n)); n++) {
+    }
+    int index = 1;
+    if (m_pClientArea->IsDetachAllowed())
+        for (CZynMDIFrameWnd* frame : GetDetachedFrames())
+            frame->m_pClientArea->SaveState(lpszProfileName, index++, TRUE);
+    return TRUE;
+}
+
+BOOL CZynMDIFrameWnd::LoadMDIState(LPCTSTR lpszProfileName)
+{
+    if (!m_pClientArea->LoadState(lpszProfileName, 0, FALSE))
+        return FALSE;
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    for (int n = 1;
+         m_pClientArea->IsDetachAllowed() && registry.KeyExists(CZynMainClientAreaWnd::GetStateKey(lpszProfileName, n));
+         n++) {
+        CZynMDIFrameWnd* frame = DetachChild(nullptr, CRect(0, 0, 0, 0));
+        if (!frame)
+            break;
+        frame->m_pClientArea->LoadState(lpszProfileName, n, TRUE);
+        if (!frame->m_pClientArea->HasTabs())
+            frame->DestroyWindow();
+    }
+    return TRUE;
+}
+
+void CZynMDIFrameWnd::OnClose()
+{
+    if (!IsPrintPreview() && m_bSaveDocuments && !m_bDetached)
+        SaveMDIState();
+    if (!m_bDetached || IsPrintPreview()) {
+        CZynFrameBase::OnClose();
+        return;
+    }
+    // Its documents may want to be saved; one refusal keeps the frame.
+    for (CWnd* each : m_pClientArea->GetChildren()) {
+        auto* child = dynamic_cast<CMDIChildWnd*>(each);
+        CDocument* document = child ? child->GetActiveDocument() : nullptr;
+        if (document && !document->CanCloseFrame(child)) {
+            SetForegroundWindow();
+            return;
+        }
+    }
+    DestroyWindow();
+}
+
+void CZynMDIFrameWnd::OnDestroy()
+{
+    if (m_bDetached) { // documents that show nowhere else go with it
+        std::vector<HWND> children;
+        for (CWnd* each : m_pClientArea->GetChildren())
+            children.push_back(each->m_hWnd);
+        for (HWND hChild : children) {
+            auto* child = WindowOf<CMDIChildWnd>(hChild);
+            if (child)
+                child->DestroyWindow();
+        }
+    }
+    CZynFrameBase::OnDestroy();
+}

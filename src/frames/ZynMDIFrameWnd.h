@@ -1,0 +1,125 @@
+#pragma once
+// The main frame of a program with many documents. Beside what every frame of the library does it lists the open
+// documents in its window menu, lets them be torn off into frames of their own, and keeps them from run to run.
+
+#include <map>
+#include <memory>
+
+#include "drawing/ZynImageStrip.h"
+#include "frames/ZynFrameBase.h"
+#include "frames/ZynMdiTabSettings.h"
+
+class CZynDockingControlBar;
+class CZynMainClientAreaWnd;
+class CZynMDIChildWnd;
+class CZynTabWnd;
+
+class CZynMDIFrameWnd : public CZynFrameBase<CMDIFrameWnd>
+{
+    DECLARE_DYNCREATE(CZynMDIFrameWnd)
+
+public:
+    CZynMDIFrameWnd();
+    ~CZynMDIFrameWnd() override;
+
+    // --- How the documents are shown: framed, unless one of these is on
+    void EnableMDITabs(BOOL bEnable = TRUE, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
+    void EnableMDITabbedGroups(BOOL bEnable = TRUE, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
+    CZynMainClientAreaWnd& GetClientArea() { return *m_pClientArea; }
+    BOOL AreMDITabs() const;                 // tabs of any kind
+    void OnChildChanged();                   // another one is active, or it became or was maximized
+    virtual CZynTabWnd* CreateTabGroupWnd(); // the object only
+    // With the tab's group as the user sees it. TRUE: a menu was shown.
+    virtual BOOL OnShowMDITabContextMenu(CPoint point, DWORD dwAllowedItems, BOOL bTabDrop);
+    virtual void OnSizeMDIClient(const CRect& rectOld, const CRect& rectNew) {}
+    virtual BOOL OnEraseMDIClientBackground(CDC* pDC) { return FALSE; } // TRUE: done
+
+    // --- Documents
+    void ActivateChild(CMDIChildWnd* pChild);
+    virtual BOOL CreateNewDocument();
+    // For a stored state: the document's window, null where it can't be opened.
+    virtual CMDIChildWnd* CreateNewWindow(LPCTSTR lpszName, CObject* pObject);
+    virtual CMDIChildWnd* OpenDocumentWindow(LPCTSTR lpszName, CObject* pObject); // one more of the same document
+    void ShowWindowsDialog();
+    // The item that opens it, at the end of the window menu; shown when not all documents fit, or always.
+    void EnableWindowsDialog(UINT nCommand, LPCTSTR lpszText, BOOL bAlways = FALSE);
+    void GetWindowList(std::vector<CZynWindowListEntry>& list) override;
+    void ActivateListedWindow(HWND hWnd) override;
+    CFrameWnd* GetActiveMDIChild() override { return MDIGetActive(); }
+
+    // --- Documents in frames of their own
+    void EnableDetach(BOOL bEnable = TRUE, CRuntimeClass* pFrameClass = nullptr); // by dragging their tabs out
+    virtual CZynMDIFrameWnd* DetachChild(CMDIChildWnd* pChild, CRect rect);       // without a child: an empty frame
+    virtual BOOL AttachChild(CMDIChildWnd* pChild);                               // from another frame
+    BOOL IsDetachedFrame() const { return m_bDetached; }
+    static std::vector<CZynMDIFrameWnd*> GetDetachedFrames();
+    static CZynMDIFrameWnd* GetLastActiveDetachedFrame();
+
+    // --- Docking panes as documents
+    void EnablePanesAsDocuments(BOOL bEnable = TRUE) { m_bPanesToDocuments = bEnable; }
+    virtual BOOL CanConvertPanesToTabbedDocuments() const { return m_bPanesToDocuments; }
+    virtual CZynMDIChildWnd* CreateTabbedDocumentChild(CZynDockingControlBar* pPane);
+    virtual BOOL TabbedDocumentToControlBar(CZynMDIChildWnd* pChild);
+
+    // --- The open documents from run to run
+    virtual BOOL LoadMDIState(LPCTSTR lpszProfileName = nullptr);
+    virtual BOOL SaveMDIState(LPCTSTR lpszProfileName = nullptr);
+    BOOL m_bSaveDocuments = FALSE;                  // when the frame closes
+    CRuntimeClass* m_pDocumentExtraClass = nullptr; // of what documents add to it; other objects aren't read
+
+    CZynImageStrip& GetTabAnimationImages() { return m_TabAnimation; }
+
+    void ApplyThemeLook(const CZynThemeLook& look) override;
+    void AdjustClientArea() override;
+    BOOL OnShowPopupMenu(CZynPopupMenu* pMenu) override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    BOOL OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo) override;
+    void OnUpdateFrameMenu(HMENU hMenuAlt) override;
+    void OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState) override;
+
+protected:
+    BOOL OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext* pContext) override;
+
+    afx_msg void OnClose();
+    afx_msg void OnDestroy();
+    afx_msg BOOL OnNcActivate(BOOL bActive);
+    afx_msg void OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized);
+    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
+    afx_msg void OnWindowNew();
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSyncFrameOptions(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnReactivateDetachedFrame(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnResetDetachedFrame(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPostActivateTearOff(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    struct ListedWindow {
+        HWND frame;
+        HWND child;
+    };
+
+    void AddWindowList(CZynPopupMenu& menu);
+    std::vector<ListedWindow> GetListedWindows();
+    BOOL ActivateFromMenu(UINT nCommand);
+    void AttachEverything();
+    void TidyAfterDetach();
+    void SyncDetachedFrames();
+    CZynMDIFrameWnd* GetCommandFrame() const; // the detached frame that the user works in
+
+    std::unique_ptr<CZynMainClientAreaWnd> m_pClientArea;
+    std::map<UINT, ListedWindow> m_WindowCommands; // of the window menu that is open
+    UINT m_nWindowsDialogCommand = 0;
+    CString m_strWindowsDialog;
+    BOOL m_bAlwaysWindowsDialog = FALSE;
+    BOOL m_bPanesToDocuments = FALSE;
+    BOOL m_bDetached = FALSE;
+    BOOL m_bNoEnableSync = FALSE;
+    CRuntimeClass* m_pDetachedClass = nullptr;
+    CZynImageStrip m_TabAnimation;
+
+    friend class CZynMainClientAreaWnd;
+};

@@ -1,0 +1,264 @@
+// Documents in frames of their own. Commands that the user gives in the main frame go to the detached frame where he
+// worked before, and that one is activated again.
+
+#include <utility>
+
+#include "bars/toolbars/ZynToolBar.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynObjects.h"
+#include "core/ZynValueScope.h"
+#include "frames/ZynMDIChildWnd.h"
+#include "frames/ZynMDIFrameWnd.h"
+#include "frames/ZynMainClientAreaWnd.h"
+#include "menus/ZynPopupMenu.h"
+
+namespace
+{
+
+HWND theLastActiveDetached;   // null when the main frame was active last
+HWND theDetachedToReactivate; // after a command that was given in the main frame
+BOOL theReparenting;          // a document moves; it can't take commands meanwhile
+
+}
+
+std::vector<CZynMDIFrameWnd*> CZynMDIFrameWnd::GetDetachedFrames()
+{
+    std::vector<CZynMDIFrameWnd*> frames;
+    for (CFrameWnd* each : CZynFrameSupport::GetFrames())
+        if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(each); frame && frame->m_bDetached)
+            frames.push_back(frame);
+    return frames;
+}
+
+CZynMDIFrameWnd* CZynMDIFrameWnd::GetLastActiveDetachedFrame()
+{
+    return WindowOf<CZynMDIFrameWnd>(theLastActiveDetached);
+}
+
+CZynMDIFrameWnd* CZynMDIFrameWnd::GetCommandFrame() const
+{
+    auto* frame = WindowOf<CZynMDIFrameWnd>(theDetachedToReactivate);
+    if (!frame)
+        frame = GetLastActiveDetachedFrame();
+    return frame == this ? nullptr : frame;
+}
+
+void CZynMDIFrameWnd::EnableDetach(BOOL bEnable, CRuntimeClass* pFrameClass)
+{
+    if (!bEnable)
+        AttachEverything();
+    m_pDetachedClass = pFrameClass;
+    m_pClientArea->EnableDetach(bEnable);
+}
+
+// --- Moving documents
+
+CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* pChild, CRect rect)
+{
+    if (!m_pClientArea->IsTabGroups() && !m_pClientArea->HasCaptionTabs())
+        return nullptr;
+    CRuntimeClass* frameClass = m_pDetachedClass ? m_pDetachedClass : RUNTIME_CLASS(CZynMDIFrameWnd);
+    CObject* object = frameClass->CreateObject();
+    auto* frame = dynamic_cast<CZynMDIFrameWnd*>(object);
+    if (!frame) {
+        delete object;
+        return nullptr;
+    }
+    if (rect.IsRectEmpty())
+        (pChild ? static_cast<CWnd*>(pChild) : this)->GetWindowRect(rect);
+    const CRect work = CZynCommonTools::GetMonitorRectFromRect(rect);
+    const int caption = ::GetSystemMetrics(SM_CYCAPTION);
+    rect.OffsetRect(0, std::max(0, int(work.top - rect.top)) - std::max(0, int(rect.top - (work.bottom - caption))));
+    frame->m_bDetached = TRUE;
+    frame->m_pDetachedClass = m_pDetachedClass;
+    frame->m_Support.m_bSecondaryFrame = TRUE;
+    const HICON icon = HICON(SendMessage(WM_GETICON, ICON_SMALL));
+    LPCTSTR windowClass = AfxRegisterWndClass(CS_DBLCLKS, ::LoadCursorW(nullptr, IDC_ARROW), nullptr, icon);
+    constexpr DWORD style = WS_OVERLAPPEDWINDOW | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | FWS_ADDTOTITLE;
+    if (!frame->Create(windowClass, GetTitle(), style, rect))
+        return nullptr; // the object went with it
+    if (icon)
+        frame->SetIcon(icon, FALSE);
+    if (m_hAccelTable) {
+        const int count = ::CopyAcceleratorTableW(m_hAccelTable, nullptr, 0);
+        std::vector<ACCEL> keys{size_t(count)};
+        ::CopyAcceleratorTableW(m_hAccelTable, keys.data(), count);
+        frame->m_hAccelTable = ::CreateAcceleratorTableW(keys.data(), count);
+    }
+    frame->SendMessage(ZYLM_SYNC_FRAME_OPTIONS, 0, LPARAM(m_hWnd));
+    if (pChild && !frame->AttachChild(pChild)) {
+        frame->DestroyWindow();
+        return nullptr;
+    }
+    frame->ShowWindow(SW_SHOW);
+    return frame;
+}
+
+BOOL CZynMDIFrameWnd::AttachChild(CMDIChildWnd* pChild)
+{
+    auto* old = pChild ? dynamic_cast<CZynMDIFrameWnd*>(pChild->GetMDIFrame()) : nullptr;
+    if (!old || old == this || !AreMDITabs())
+        return FALSE;
+    const HWND child = pChild->m_hWnd, from = old->m_hWnd;
+    auto* own = dynamic_cast<CZynMDIChildWnd*>(pChild);
+    const BOOL animated = own && own->IsTabAnimating();
+    {
+        CZynValueScope reparenting(theReparenting, TRUE);
+        if (own)
+            old->m_pClientArea->ForgetChild(own);
+        pChild->SetParent(m_pClientArea.get());
+        if (own) {
+            own->ShowAsTab(TRUE);
+            own->OnChangeTopLevelFrame(this);
+        }
+    }
+    m_pClientArea->RefreshTabs(TRUE);
+    if (!::IsWindow(child))
+        return FALSE;
+    MDIActivate(pChild);
+    if (animated && ::IsWindow(child))
+        own->StartTabAnimation();
+    if (FromHandlePermanent(from) == old)
+        old->TidyAfterDetach();
+    return TRUE;
+}
+
+// The frame that a document left shows another one, or nothing of it any more.
+void CZynMDIFrameWnd::TidyAfterDetach()
+{
+    const std::vector<CWnd*> children = m_pClientArea->GetChildren();
+    if (children.empty() && m_bDetached) {
+        PostMessage(WM_CLOSE);
+        return;
+    }
+    if (!children.empty() && !MDIGetActive())
+        MDIActivate(children.front());
+    OnUpdateFrameMenu(nullptr);
+    OnUpdateFrameTitle(TRUE);
+    OnChildChanged();
+    RecalcLayout();
+}
+
+void CZynMDIFrameWnd::AttachEverything()
+{
+    if (m_bDetached || !m_pClientArea->IsDetachAllowed() || !AreMDITabs())
+        return;
+    for (CZynMDIFrameWnd* frame : GetDetachedFrames()) {
+        std::vector<HWND> children;
+        for (CWnd* child : frame->m_pClientArea->GetChildren())
+            children.push_back(child->m_hWnd);
+        for (HWND child : children)
+            AttachChild(WindowOf<CMDIChildWnd>(child));
+    }
+}
+
+// --- Detached frames look like the main one
+
+void CZynMDIFrameWnd::SyncDetachedFrames()
+{
+    if (!m_pClientArea->IsDetachAllowed())
+        return;
+    for (CZynMDIFrameWnd* frame : GetDetachedFrames())
+        frame->PostMessage(ZYLM_SYNC_FRAME_OPTIONS, 0, LPARAM(m_hWnd));
+}
+
+LRESULT CZynMDIFrameWnd::OnSyncFrameOptions(WPARAM, LPARAM lParam)
+{
+    auto* main = WindowOf<CZynMDIFrameWnd>(HWND(lParam));
+    if (!main || main == this)
+        return 0;
+    m_pClientArea->EnableDetach(main->m_pClientArea->IsDetachAllowed());
+    m_pDetachedClass = main->m_pDetachedClass;
+    main->m_TabAnimation.CopyTo(m_TabAnimation);
+    m_pClientArea->ShowTabGroups(TRUE, main->m_pClientArea->GetSettings());
+    return 0;
+}
+
+// --- Which frame the user works in
+
+BOOL CZynMDIFrameWnd::OnNcActivate(BOOL bActive)
+{
+    if (bActive && IsWindowEnabled()) {
+        const HWND before = std::exchange(theLastActiveDetached, m_bDetached ? m_hWnd : nullptr);
+        if (m_bDetached && before != m_hWnd)
+            PostMessage(ZYLM_POST_ACTIVATE_MDI_TEAR_OFF_FRAME, 1);
+    } else if (!bActive && theLastActiveDetached == m_hWnd) {
+        if (CWnd* main = AfxGetApp() ? AfxGetApp()->m_pMainWnd : nullptr)
+            main->SendMessage(ZYLM_ON_ACTIVATE_MDI_TEAR_OFF_FRAME, 0, LPARAM(this));
+    }
+    // The active document's caption follows its frame.
+    if (::IsWindow(m_hWndMDIClient) && !AreMDITabs())
+        ::SendMessageW(m_hWndMDIClient, WM_NCACTIVATE, WPARAM(bActive), 0);
+    return CZynFrameBase::OnNcActivate(bActive);
+}
+
+LRESULT CZynMDIFrameWnd::OnPostActivateTearOff(WPARAM wParam, LPARAM lParam)
+{
+    if (CWnd* main = AfxGetApp() ? AfxGetApp()->m_pMainWnd : nullptr)
+        main->SendMessage(ZYLM_ON_ACTIVATE_MDI_TEAR_OFF_FRAME, wParam, lParam);
+    return 0;
+}
+
+void CZynMDIFrameWnd::OnActivate(UINT nState, CWnd* pWndOther, BOOL bMinimized)
+{
+    if (!m_bDetached) {
+        theDetachedToReactivate = nullptr;
+        // A click on a toolbar means the document that the user comes from.
+        auto* other = dynamic_cast<CZynMDIFrameWnd*>(pWndOther);
+        CPoint point;
+        ::GetCursorPos(&point);
+        if (nState == WA_CLICKACTIVE && other && other->m_bDetached && WindowOf<CZynToolBar>(::WindowFromPoint(point)))
+            theDetachedToReactivate = other->m_hWnd;
+    }
+    CZynFrameBase::OnActivate(nState, pWndOther, bMinimized);
+}
+
+BOOL CZynMDIFrameWnd::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+{
+    if (theReparenting)
+        return TRUE;
+    auto* detached = m_bDetached ? nullptr : WindowOf<CZynMDIFrameWnd>(theDetachedToReactivate);
+    if (detached && detached->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo)) {
+        if (nCode == CN_COMMAND && !pHandlerInfo)
+            PostMessage(ZYLM_REACTIVATE_DETACHED_FRAME);
+        return TRUE;
+    }
+    return CZynFrameBase::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+}
+
+LRESULT CZynMDIFrameWnd::OnReactivateDetachedFrame(WPARAM, LPARAM)
+{
+    if (CWnd* frame = CWnd::FromHandlePermanent(std::exchange(theDetachedToReactivate, nullptr)))
+        frame->SetForegroundWindow();
+    return 0;
+}
+
+LRESULT CZynMDIFrameWnd::OnResetDetachedFrame(WPARAM, LPARAM)
+{
+    theDetachedToReactivate = nullptr;
+    return 0;
+}
+
+LRESULT CZynMDIFrameWnd::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
+{
+    if (!m_bDetached && theDetachedToReactivate && !m_Support.IsKeyboardNavigationActive() &&
+        !CZynPopupMenu::GetActiveMenu() && ::GetKeyState(VK_LBUTTON) >= 0)
+        PostMessage(ZYLM_RESET_DETACHED_FRAME);
+    return CZynFrameBase::OnIdleUpdateCmdUI(wParam, lParam);
+}
+
+void CZynMDIFrameWnd::OnEnable(BOOL bEnable)
+{
+    CZynFrameBase::OnEnable(bEnable);
+    if (m_bNoEnableSync)
+        return;
+    // What is modal for one is modal for all.
+    for (CFrameWnd* each : CZynFrameSupport::GetFrames()) {
+        auto* frame = dynamic_cast<CZynMDIFrameWnd*>(each);
+        if (!frame || frame == this || !frame->IsWindowEnabled() == !bEnable)
+            continue;
+        CZynValueScope syncing(frame->m_bNoEnableSync, TRUE);
+        frame->EnableWindow(bEnable);
+    }
+}

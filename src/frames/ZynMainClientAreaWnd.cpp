@@ -1,0 +1,612 @@
+#include "frames/ZynMainClientAreaWnd.h"
+
+#include <algorithm>
+
+#include "bars/docking/ZynDragHighlightWnd.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynObjects.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "frames/ZynMDIChildWnd.h"
+#include "frames/ZynMDIFrameWnd.h"
+#include "frames/ZynMdiTabDragWnd.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+constexpr UINT RefreshMessage = WM_USER + 101;
+constexpr UINT InPlace = SWP_NOACTIVATE | SWP_NOZORDER;
+
+}
+
+IMPLEMENT_DYNAMIC(CZynMainClientAreaWnd, CWnd)
+
+BEGIN_MESSAGE_MAP(CZynMainClientAreaWnd, CWnd)
+ON_WM_ERASEBKGND()
+ON_WM_NCPAINT()
+ON_MESSAGE(WM_NCACTIVATE, &CZynMainClientAreaWnd::OnNcActivateMessage)
+ON_MESSAGE(WM_MDISETMENU, &CZynMainClientAreaWnd::OnMDISetMenu)
+ON_MESSAGE(WM_MDICASCADE, &CZynMainClientAreaWnd::OnMDIArrange)
+ON_MESSAGE(WM_MDITILE, &CZynMainClientAreaWnd::OnMDIArrange)
+ON_MESSAGE(WM_MDIICONARRANGE, &CZynMainClientAreaWnd::OnMDIArrange)
+ON_MESSAGE(WM_MDINEXT, &CZynMainClientAreaWnd::OnMDINext)
+ON_MESSAGE(WM_MDIDESTROY, &CZynMainClientAreaWnd::OnMDIDestroy)
+ON_MESSAGE(RefreshMessage, &CZynMainClientAreaWnd::OnRefresh)
+ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynMainClientAreaWnd::OnIdleUpdateCmdUI)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynMainClientAreaWnd::OnDpiChangedAfterParent)
+ON_REGISTERED_MESSAGE(ZYLM_GETDRAGBOUNDS, &CZynMainClientAreaWnd::OnGetDragBounds)
+ON_REGISTERED_MESSAGE(ZYLM_ON_DRAGCOMPLETE, &CZynMainClientAreaWnd::OnDragComplete)
+ON_REGISTERED_MESSAGE(ZYLM_ON_TABGROUPMOUSEMOVE, &CZynMainClientAreaWnd::OnTabGroupMouseMove)
+ON_REGISTERED_MESSAGE(ZYLM_ON_MOVETABCOMPLETE, &CZynMainClientAreaWnd::OnMoveTabComplete)
+ON_REGISTERED_MESSAGE(ZYLM_ON_CANCELTABMOVE, &CZynMainClientAreaWnd::OnCancelTabMove)
+END_MESSAGE_MAP()
+
+CZynMainClientAreaWnd::CZynMainClientAreaWnd() = default;
+
+CZynMainClientAreaWnd::~CZynMainClientAreaWnd()
+{
+    EndTabDrag();
+    for (auto* groups : {&m_Groups, &m_SpareGroups}) {
+        for (CZynTabWnd* group : *groups) {
+            group->DestroyWindow();
+            delete group;
+        }
+    }
+}
+
+void CZynMainClientAreaWnd::PreSubclassWindow()
+{
+    CWnd::PreSubclassWindow();
+    m_ScrollBars.ReadStyles();
+    CreateTabGroupWnd(&m_wndTabs);
+    m_wndTabs.ShowWindow(SW_HIDE);
+    m_wndTabs.SetActiveDocumentGroup(TRUE);
+}
+
+CZynMDIFrameWnd* CZynMainClientAreaWnd::GetMDIFrame() const
+{
+    return WindowOf<CZynMDIFrameWnd>(::GetParent(m_hWnd));
+}
+
+void CZynMainClientAreaWnd::RelayoutFrame()
+{
+    if (CFrameWnd* frame = GetParentFrame(); frame && !m_bUpdatesLocked)
+        frame->RecalcLayout();
+}
+
+// --- Scroll bars of the theme
+
+LRESULT CZynMainClientAreaWnd::ScrollBars::OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return m_Client.CWnd::WindowProc(message, wParam, lParam);
+}
+
+BOOL CZynMainClientAreaWnd::ScrollBars::IsEnabled()
+{
+    return (SystemInfo().m_dwThemedScrollBarKinds & ZYN_SCROLLBARS_MDICLIENT) != 0;
+}
+
+LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    BOOL handled = FALSE;
+    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
+    return handled ? result : CWnd::WindowProc(message, wParam, lParam);
+}
+
+// --- The documents
+
+std::vector<CWnd*> CZynMainClientAreaWnd::GetChildren() const
+{
+    std::vector<CWnd*> children;
+    for (HWND child = GetSafeHwnd() ? ::GetTopWindow(m_hWnd) : nullptr; child;
+         child = ::GetWindow(child, GW_HWNDNEXT)) {
+        CWnd* window = FromHandlePermanent(child);
+        if (window && !dynamic_cast<CZynTabWnd*>(window))
+            children.push_back(window);
+    }
+    return children;
+}
+
+CZynMDIChildWnd* CZynMainClientAreaWnd::GetActiveChild() const
+{
+    return GetSafeHwnd() ? WindowOf<CZynMDIChildWnd>(HWND(::SendMessageW(m_hWnd, WM_MDIGETACTIVE, 0, 0))) : nullptr;
+}
+
+std::vector<CZynMDIChildWnd*> CZynMainClientAreaWnd::GetSelectedChildren()
+{
+    std::vector<CZynMDIChildWnd*> children;
+    std::vector<int> tabs;
+    CZynTabWnd* group = GetActiveTabGroup();
+    if (m_bTabGroups && group && group->GetSelectedTabs(tabs)) {
+        for (int tab : tabs)
+            if (auto* child = dynamic_cast<CZynMDIChildWnd*>(group->GetTabWndRaw(tab)))
+                children.push_back(child);
+    }
+    if (CZynMDIChildWnd* active = GetActiveChild(); active && children.empty())
+        children.push_back(active);
+    return children;
+}
+
+void CZynMainClientAreaWnd::CloseChildren(CZynTabWnd* pGroup)
+{
+    std::vector<HWND> children;
+    if (pGroup) {
+        for (int tab = pGroup->GetTabsNum() - 1; tab >= 0; tab--)
+            children.push_back(AfxGetSafeHwnd(pGroup->GetTabWndRaw(tab)));
+    } else {
+        for (CWnd* child : GetChildren())
+            children.push_back(child->m_hWnd);
+    }
+    for (HWND child : children) {
+        if (::IsWindow(child))
+            ::SendMessageW(child, WM_CLOSE, 0, 0);
+    }
+}
+
+HWND CZynMainClientAreaWnd::GetNeighbourChild(BOOL bPrevious)
+{
+    CZynTabWnd* group = m_bTabGroups ? GetActiveTabGroup() : nullptr;
+    CZynTabContainer* tabs = m_bTabGroups ? group : GetTabsInUse(TRUE);
+    if (!tabs || !tabs->GetRealTabsNum())
+        return nullptr;
+    const int count = tabs->GetRealTabsNum();
+    int tab = tabs->GetActiveTab() + (bPrevious ? -1 : 1);
+    if (tab >= 0 && tab < count)
+        return AfxGetSafeHwnd(tabs->GetTabWndRaw(tab));
+    if (!group)
+        return AfxGetSafeHwnd(tabs->GetTabWndRaw(tab < 0 ? count - 1 : 0));
+    if (tab < 0) {
+        group = group == m_Groups.front() ? m_Groups.back() : GetPreviousTabGroup(group);
+        return AfxGetSafeHwnd(group->GetTabWndRaw(group->GetRealTabsNum() - 1));
+    }
+    group = group == m_Groups.back() ? m_Groups.front() : GetNextTabGroup(group);
+    return AfxGetSafeHwnd(group->GetTabWndRaw(0));
+}
+
+// --- Ways to show them
+
+CZynTabContainer* CZynMainClientAreaWnd::GetTabsInUse(BOOL bOnlyWhenShown)
+{
+    if (m_pCaptionTabs)
+        return m_pCaptionTabs;
+    return m_wndTabs.GetSafeHwnd() && (!bOnlyWhenShown || m_bMdiTabs) ? &m_wndTabs : nullptr;
+}
+
+BOOL CZynMainClientAreaWnd::HasTabs()
+{
+    if (m_bTabGroups)
+        return std::ranges::any_of(m_Groups, [](CZynTabWnd* group) { return group->GetRealTabsNum() > 0; });
+    CZynTabContainer* tabs = GetTabsInUse(TRUE);
+    return tabs && tabs->GetRealTabsNum() > 0;
+}
+
+void CZynMainClientAreaWnd::SetClientEdge(BOOL bEdge)
+{
+    ModifyStyleEx(bEdge ? 0 : WS_EX_CLIENTEDGE, bEdge ? WS_EX_CLIENTEDGE : 0, SWP_FRAMECHANGED);
+}
+
+void CZynMainClientAreaWnd::ShowChildrenAsTabs(BOOL bTabs)
+{
+    for (CWnd* child : GetChildren()) {
+        auto* own = dynamic_cast<CZynMDIChildWnd*>(child);
+        if (own && own->CanShowOnMDITabs())
+            own->ShowAsTab(bTabs);
+    }
+}
+
+void CZynMainClientAreaWnd::ShowMdiTabs(BOOL bShow, const CZynMdiTabSettings& settings)
+{
+    if (!GetSafeHwnd() || (!bShow && !m_bMdiTabs))
+        return;
+    if (bShow && m_bTabGroups)
+        ShowTabGroups(FALSE, settings);
+    if (bShow)
+        m_pCaptionTabs = nullptr;
+    m_bMdiTabs = bShow;
+    m_Settings = settings;
+    ResetIcons(m_Icons, &m_wndTabs);
+    ApplyTabSettings(m_wndTabs, settings);
+    if (!bShow)
+        m_wndTabs.RemoveAllTabs();
+    ShowChildrenAsTabs(bShow);
+    SetClientEdge(!bShow);
+    RefreshTabs(TRUE);
+    RelayoutFrame();
+    GetParent()->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+}
+
+void CZynMainClientAreaWnd::AttachCaptionTabs(CZynTabContainer* pHost)
+{
+    if (pHost == m_pCaptionTabs)
+        return;
+    if (pHost) {
+        ShowMdiTabs(FALSE, m_Settings);
+        ShowTabGroups(FALSE, m_Settings);
+    }
+    m_pCaptionTabs = pHost;
+    ResetIcons(m_Icons, pHost);
+    if (GetSafeHwnd()) {
+        ShowChildrenAsTabs(pHost != nullptr);
+        SetClientEdge(!pHost);
+        RefreshTabs(TRUE);
+        RelayoutFrame();
+    }
+}
+
+void CZynMainClientAreaWnd::ApplyTabSettings(CZynTabWnd& tabs, const CZynMdiTabSettings& settings)
+{
+    const int themeStyle = CZynVisualManager::GetInstance()->GetMdiTabStyle();
+    const auto style = CZynTabWnd::Style(themeStyle == -1 ? settings.m_nStyle : themeStyle);
+    if (tabs.GetTabStyle() != style)
+        tabs.ModifyTabStyle(style);
+    tabs.SetLocation(CZynBaseTabWnd::Location(settings.m_nLocation));
+    tabs.SetStripCloseButton(settings.m_bStripCloseButton);
+    const int closeButtons =
+        settings.m_nCloseButtons ? settings.m_nCloseButtons : int(settings.m_bActiveTabCloseButton != 0);
+    tabs.EnableTabCloseButtons(CZynTabWnd::CloseButtons(closeButtons));
+    tabs.AutoHideScrollButtons(settings.m_bAutoHideScrollButtons && !settings.m_bTabList);
+    tabs.EnableTabListMenu(settings.m_bTabList, settings.m_nTabListGlyph);
+    tabs.EnableAutoColor(settings.m_bAutoColor);
+    tabs.SetDarkColorVariant(settings.m_bDarkColors);
+    tabs.EnableTabSwap(settings.m_bTabSwap);
+    tabs.SetTabBorderSize(settings.m_nBorderSize, FALSE);
+    tabs.SetTooltipCallbackMode(settings.m_bToolTipCallback);
+    tabs.SetNewTabLabel(settings.m_strNewTabLabel);
+    tabs.EnableNewTab(settings.m_bNewTab);
+    tabs.HideNoTabs();
+    tabs.SetDrawFrame(settings.m_bPageFrame);
+    tabs.SetLabelsNoPrefix(TRUE, FALSE);
+    tabs.SetActiveTabBoldFont(settings.m_bBoldActiveTab);
+    tabs.SetMediumFont(settings.m_bMediumFont);
+    tabs.EnableMultipleSelection(settings.m_bMultipleSelection);
+    tabs.SetExtraTabHeight(settings.m_nExtraHeight);
+    tabs.m_bHideInactiveWnd = FALSE;
+    tabs.m_bDestroyTabWnd = tabs.m_bDeleteTabWnd = FALSE;
+    tabs.m_bActivateOnRightButton = TRUE;
+    tabs.m_bActivateLastVisible = settings.m_bActivateLastVisible;
+    tabs.m_bCloseOnMiddleClick = settings.m_bCloseOnMiddleClick;
+}
+
+// --- Icons on tabs
+
+CZynMainClientAreaWnd::Icons& CZynMainClientAreaWnd::IconsOf(CZynTabContainer* pTabs)
+{
+    if (pTabs == &m_wndTabs || pTabs == m_pCaptionTabs)
+        return m_Icons;
+    std::unique_ptr<Icons>& icons = m_GroupIcons[pTabs];
+    if (!icons)
+        icons = std::make_unique<Icons>();
+    return *icons;
+}
+
+void CZynMainClientAreaWnd::ResetIcons(Icons& icons, CZynTabContainer* pTabs)
+{
+    if (pTabs)
+        pTabs->ClearImageList();
+    icons.list.DeleteImageList();
+    icons.indexes.clear();
+}
+
+int CZynMainClientAreaWnd::GetIconIndex(CZynTabContainer* pTabs, CWnd* pChild)
+{
+    if (!m_Settings.m_bIcons)
+        return -1;
+    auto* own = dynamic_cast<CZynMDIChildWnd*>(pChild);
+    BOOL destroy = FALSE;
+    HICON icon = own ? own->GetFrameIcon() : CZynCommonTools::GetWindowSmallIcon(pChild, destroy);
+    if (!icon)
+        return -1;
+    Icons& icons = IconsOf(pTabs);
+    auto known = icons.indexes.find(icon);
+    if (known == icons.indexes.end()) {
+        const CSize size = CZynCommonTools::GetSmallIconSize(this);
+        if (!icons.list.GetSafeHandle())
+            icons.list.Create(size.cx, size.cy, ILC_COLOR32 | ILC_MASK, 0, 1);
+        known = icons.indexes.emplace(icon, icons.list.Add(icon)).first;
+        if (icons.list.GetImageCount() == 1)
+            pTabs->SetImageList(icons.list.GetSafeHandle());
+    }
+    const int index = known->second;
+    if (destroy) {
+        icons.indexes.erase(known); // its handle may come again for another picture
+        ::DestroyIcon(icon);
+    }
+    return index;
+}
+
+// --- Tabs
+
+BOOL CZynMainClientAreaWnd::UpdateTab(CZynTabContainer& tabs, int nTab, CWnd* pChild)
+{
+    auto* own = dynamic_cast<CZynMDIChildWnd*>(pChild);
+    BOOL resized = FALSE;
+    CString label, old;
+    if (own)
+        label = own->GetFrameText();
+    else
+        pChild->GetWindowText(label);
+    tabs.GetTabLabel(nTab, old);
+    if (label != old)
+        resized = tabs.SetTabLabel(nTab, label);
+    const int image = GetIconIndex(&tabs, pChild);
+    if (image != tabs.GetTabIcon(nTab))
+        resized = tabs.SetTabIcon(nTab, image) || resized;
+    if (!own)
+        return resized;
+    if (const COLORREF color = own->GetTabBackgroundColor(); color != COLORREF(-1) && color != tabs.GetTabBkColor(nTab))
+        tabs.SetTabBkColor(nTab, color);
+    if (const COLORREF color = own->GetTabTextColor(); color != tabs.GetTabTextColor(nTab))
+        tabs.SetTabTextColor(nTab, color);
+    return resized;
+}
+
+int CZynMainClientAreaWnd::AddChildTab(CZynTabContainer& tabs, CWnd* pChild)
+{
+    auto* own = dynamic_cast<CZynMDIChildWnd*>(pChild);
+    CString label;
+    if (own)
+        label = own->GetFrameText();
+    else
+        pChild->GetWindowText(label);
+    const int tab = tabs.AddTab(pChild, label, -1, TRUE);
+    if (tab >= 0)
+        UpdateTab(tabs, tab, pChild);
+    return tab;
+}
+
+void CZynMainClientAreaWnd::RefreshTabs(BOOL bEnsureActiveVisible)
+{
+    if (m_bTabGroups) {
+        RefreshTabGroups(bEnsureActiveVisible);
+        return;
+    }
+    CZynTabContainer* tabs = GetTabsInUse(TRUE);
+    if (m_bUpdatesLocked || m_bRefreshing || !tabs || !GetSafeHwnd())
+        return;
+    const BOOL hadTabs = tabs->GetRealTabsNum() > 0;
+    BOOL changed = FALSE;
+    {
+        CZynValueScope refreshing(m_bRefreshing, TRUE);
+        std::vector<CWnd*> children = GetChildren();
+        std::ranges::reverse(children); // the oldest lies lowest
+        for (CWnd* child : children) {
+            auto* own = dynamic_cast<CZynMDIChildWnd*>(child);
+            const BOOL shown =
+                (child->GetStyle() & WS_VISIBLE) && (!own || (own->CanShowOnMDITabs() && !own->IsClosing()));
+            const int tab = tabs->GetTabFromHwnd(child->m_hWnd);
+            if (tab >= 0 && shown)
+                changed |= UpdateTab(*tabs, tab, child);
+            else if (tab >= 0)
+                changed |= tabs->RemoveTab(tab);
+            else if (shown)
+                changed |= AddChildTab(*tabs, child) >= 0;
+        }
+    }
+    if (CZynMDIChildWnd* active = GetActiveChild())
+        ActivateChildTab(active->m_hWnd);
+    const BOOL hasTabs = tabs->GetRealTabsNum() > 0;
+    if (changed || hadTabs != hasTabs)
+        RelayoutFrame();
+    if (bEnsureActiveVisible)
+        tabs->EnsureVisible(tabs->GetActiveTab());
+    if (hadTabs != hasTabs)
+        RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ERASE | RDW_INVALIDATE);
+}
+
+void CZynMainClientAreaWnd::ActivateChildTab(HWND hChild)
+{
+    if (m_bUpdatesLocked)
+        return;
+    if (!m_bTabGroups) {
+        CZynTabContainer* tabs = GetTabsInUse(TRUE);
+        const int tab = tabs ? tabs->GetTabFromHwnd(hChild) : -1;
+        if (tab >= 0 && tab != tabs->GetActiveTab())
+            tabs->SetActiveTab(tab);
+        return;
+    }
+    auto* child = WindowOf<CZynMDIChildWnd>(hChild);
+    CZynTabWnd* group = child ? child->GetTabGroup() : nullptr;
+    const int tab = IsTabGroup(group) ? group->GetTabFromHwnd(hChild) : -1;
+    if (tab < 0)
+        return;
+    CZynTabWnd* previous = GetActiveTabGroup();
+    if (previous && previous != group) {
+        previous->ClearSelection();
+        previous->SetActiveDocumentGroup(FALSE);
+        previous->Invalidate(); // its label isn't bold any more
+    }
+    group->SetActiveDocumentGroup(TRUE);
+    if (group->GetActiveTab() != tab)
+        group->SetActiveTab(tab);
+    if (previous != group && IsTabGroup(group))
+        group->Invalidate();
+}
+
+void CZynMainClientAreaWnd::ForgetChild(CZynMDIChildWnd* pChild)
+{
+    const HWND hChild = pChild->m_hWnd;
+    CZynTabWnd* group = IsTabGroup(pChild->GetTabGroup()) ? pChild->GetTabGroup() : nullptr;
+    pChild->SetTabGroup(nullptr);
+    for (CZynTabContainer* tabs : {static_cast<CZynTabContainer*>(&m_wndTabs), m_pCaptionTabs}) {
+        const int tab = tabs ? tabs->GetTabFromHwnd(hChild) : -1;
+        if (tab >= 0)
+            tabs->RemoveTab(tab);
+    }
+    const int tab = group ? group->GetTabFromHwnd(hChild) : -1;
+    if (tab < 0)
+        return;
+    const BOOL wasActive = group->IsActiveDocumentGroup();
+    group->RemoveTab(tab);
+    if (group->GetRealTabsNum() > 0)
+        return;
+    CZynTabWnd* neighbour = GetNextTabGroup(group);
+    if (!neighbour && m_Groups.size() > 1)
+        neighbour = m_Groups.front();
+    RemoveTabGroup(group);
+    CWnd* next = neighbour ? neighbour->GetActiveWnd() : nullptr;
+    if (wasActive && AfxGetSafeHwnd(next))
+        SendMessage(WM_MDIACTIVATE, WPARAM(next->m_hWnd));
+}
+
+// --- Places
+
+void CZynMainClientAreaWnd::CalcWindowRect(LPRECT lpClientRect, UINT)
+{
+    if (m_bLayoutLocked || !GetSafeHwnd())
+        return;
+    CRect area(lpClientRect), before, after;
+    GetClientRect(before);
+    const BOOL strip = m_bMdiTabs && m_wndTabs.GetSafeHwnd();
+    if (strip) {
+        // This window lies in the page of the strip, and above it.
+        if (::GetWindow(m_wndTabs.m_hWnd, GW_HWNDPREV) != m_hWnd)
+            SetWindowPos(&wndBottom, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        m_wndTabs.SetWindowPos(&wndBottom, area.left, area.top, area.Width(), area.Height(),
+                               SWP_NOACTIVATE | SWP_SHOWWINDOW);
+        area = m_wndTabs.GetPageArea();
+        m_wndTabs.MapWindowPoints(GetParent(), area);
+    } else if (m_wndTabs.GetSafeHwnd()) {
+        m_wndTabs.ShowWindow(SW_HIDE);
+    }
+    SetWindowPos(&wndBottom, area.left, area.top, std::max(0, area.Width()), std::max(0, area.Height()),
+                 SWP_NOACTIVATE | (strip ? SWP_NOZORDER : 0));
+    *lpClientRect = area;
+    GetClientRect(after);
+    if (CZynMDIFrameWnd* frame = GetMDIFrame())
+        frame->OnSizeMDIClient(before, after);
+    if (m_bTabGroups)
+        LayoutTabGroups(after);
+    else if (CZynTabContainer* tabs = GetTabsInUse(TRUE))
+        FitChildren(*tabs);
+}
+
+void CZynMainClientAreaWnd::FitChildren(CZynTabContainer& tabs)
+{
+    CRect client;
+    GetClientRect(client);
+    for (int tab = 0; tab < tabs.GetRealTabsNum(); tab++) {
+        CWnd* child = tabs.GetTabWndRaw(tab);
+        if (!AfxGetSafeHwnd(child) || (child->GetStyle() & WS_SYSMENU) || child->GetParent() != this)
+            continue;
+        if (child->IsIconic())
+            child->ShowWindow(SW_SHOWNOACTIVATE);
+        CRect rect = client;
+        ::AdjustWindowRectEx(rect, child->GetStyle(), FALSE, child->GetExStyle());
+        child->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), InPlace);
+    }
+}
+
+// --- Messages of the documents' window
+
+LRESULT CZynMainClientAreaWnd::OnMDISetMenu(WPARAM wParam, LPARAM lParam)
+{
+    // A frame that shows its menu in a bar has none of the system's; detached frames have none at all.
+    CZynMDIFrameWnd* frame = GetMDIFrame();
+    const BOOL keeps = frame && !frame->IsDetachedFrame() && !frame->GetFrameSupport()->GetMenuBar();
+    return DefWindowProc(WM_MDISETMENU, keeps ? wParam : 0, lParam);
+}
+
+LRESULT CZynMainClientAreaWnd::OnMDIArrange(WPARAM, LPARAM)
+{
+    return ShowsTabs() ? 0 : Default();
+}
+
+LRESULT CZynMainClientAreaWnd::OnMDINext(WPARAM wParam, LPARAM lParam)
+{
+    if (!ShowsTabs())
+        return Default();
+    const HWND next = GetNeighbourChild(lParam != 0);
+    if (next && next != HWND(wParam))
+        SendMessage(WM_MDIACTIVATE, WPARAM(next));
+    return 0;
+}
+
+LRESULT CZynMainClientAreaWnd::OnMDIDestroy(WPARAM wParam, LPARAM)
+{
+    CZynMDIFrameWnd* frame = GetMDIFrame();
+    const HWND hwnd = m_hWnd, child = HWND(wParam);
+    const std::vector<CWnd*> children = GetChildren();
+    const BOOL isLast = children.size() == 1 && children[0]->m_hWnd == child;
+    if (frame && frame->IsDetachedFrame() && !frame->IsClosing() && isLast)
+        frame->PostMessage(WM_CLOSE);
+    const BOOL isClosing = frame && frame->IsClosing();
+    if (auto* own = WindowOf<CZynMDIChildWnd>(child); own && !isClosing)
+        ForgetChild(own);
+    const LRESULT result = DefWindowProc(WM_MDIDESTROY, wParam, 0);
+    if (::IsWindow(hwnd) && !isClosing && ShowsTabs())
+        RelayoutFrame();
+    return result;
+}
+
+LRESULT CZynMainClientAreaWnd::OnRefresh(WPARAM, LPARAM)
+{
+    RefreshTabs();
+    return 0;
+}
+
+// --- Looks
+
+BOOL CZynMainClientAreaWnd::OnEraseBkgnd(CDC* pDC)
+{
+    CZynMDIChildWnd* active = m_bTabGroups ? GetActiveChild() : nullptr;
+    if (active && active->IsWindowVisible())
+        return TRUE; // groups and documents cover everything
+    CZynMDIFrameWnd* frame = GetMDIFrame();
+    if (frame && frame->OnEraseMDIClientBackground(pDC))
+        return TRUE;
+    CRect client;
+    GetClientRect(client);
+    return CZynVisualManager::GetInstance()->DrawMdiClientBackground(pDC, this, client) || CWnd::OnEraseBkgnd(pDC);
+}
+
+void CZynMainClientAreaWnd::OnNcPaint()
+{
+    if (CZynCommonTools::GetBorderType(this) == 0) {
+        Default();
+        return;
+    }
+    CWindowDC dc(this);
+    CRect window, client;
+    GetWindowRect(window);
+    GetClientRect(client);
+    ClientToScreen(client);
+    client.OffsetRect(-window.TopLeft());
+    window.OffsetRect(-window.TopLeft());
+    dc.ExcludeClipRect(client);
+    CZynVisualManager::GetInstance()->DrawControlBorder(&dc, window, this, FALSE);
+}
+
+LRESULT CZynMainClientAreaWnd::OnNcActivateMessage(WPARAM, LPARAM)
+{
+    const HWND hwnd = m_hWnd;
+    const LRESULT result = Default();
+    if (::IsWindow(hwnd) && CZynCommonTools::GetBorderType(this) != 0)
+        SendMessage(WM_NCPAINT);
+    return result;
+}
+
+LRESULT CZynMainClientAreaWnd::OnIdleUpdateCmdUI(WPARAM, LPARAM)
+{
+    const HWND focus = ::GetFocus();
+    const BOOL focused = focus == m_hWnd || ::IsChild(m_hWnd, focus);
+    if (std::exchange(m_bFocused, focused) != focused) {
+        for (CZynTabWnd* group : m_Groups)
+            group->SetDocumentAreaFocused(focused);
+        m_wndTabs.SetDocumentAreaFocused(focused);
+    }
+    return Default();
+}
+
+LRESULT CZynMainClientAreaWnd::OnDpiChangedAfterParent(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    ResetIcons(m_Icons, GetTabsInUse());
+    for (CZynTabWnd* group : m_Groups) {
+        group->ResetIconImages();
+        ResetIcons(IconsOf(group), group);
+    }
+    RefreshTabs(TRUE);
+    return result;
+}

@@ -1,0 +1,218 @@
+#pragma once
+// Where the documents of a frame lie. It shows them as framed windows, as tabs in one strip, as tabs in several groups
+// beside or below each other, or as tabs that somebody else draws (a ribbon in its caption).
+
+#include <map>
+#include <memory>
+#include <set>
+#include <vector>
+
+#include "controls/ZynNcScrollBars.h"
+#include "frames/ZynMdiTabSettings.h"
+#include "menus/ZynTabWnd.h"
+
+class CZynDragHighlightWnd;
+class CZynMDIChildWnd;
+class CZynMDIFrameWnd;
+class CZynMdiTabDragWnd;
+class CMDIChildWnd;
+
+class CZynMainClientAreaWnd : public CWnd
+{
+    DECLARE_DYNAMIC(CZynMainClientAreaWnd)
+
+public:
+    enum Orientation { OneGroup, SideBySide, Stacked };
+    // What a menu may offer for the active document.
+    enum GroupCommands { NewGroupBeside = 1, NewGroupBelow = 2, ToPreviousGroup = 4, ToNextGroup = 8, BackToPane = 16 };
+
+    CZynMainClientAreaWnd();
+    ~CZynMainClientAreaWnd() override;
+
+    // --- How the documents are shown. Each way switches the others off.
+    void ShowMdiTabs(BOOL bShow, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
+    void ShowTabGroups(BOOL bShow, const CZynMdiTabSettings& settings = CZynMdiTabSettings());
+    void AttachCaptionTabs(CZynTabContainer* pHost); // null: none any more
+    BOOL IsMdiTabs() const { return m_bMdiTabs; }
+    BOOL IsTabGroups() const { return m_bTabGroups; }
+    BOOL HasCaptionTabs() const { return m_pCaptionTabs != nullptr; }
+    BOOL ShowsTabs() const { return m_bMdiTabs || m_bTabGroups || m_pCaptionTabs; }
+    const CZynMdiTabSettings& GetSettings() const { return m_Settings; }
+    CZynTabContainer* GetTabsInUse(BOOL bOnlyWhenShown = FALSE); // other than groups
+    CZynTabWnd& GetTabWnd() { return m_wndTabs; }
+
+    // --- The documents and their tabs
+    void RefreshTabs(BOOL bEnsureActiveVisible = FALSE); // brings the tabs in step with the documents
+    void ActivateChildTab(HWND hChild);
+    void CloseChildren(CZynTabWnd* pGroup = nullptr); // of one group, or all
+    HWND GetNeighbourChild(BOOL bPrevious);
+    std::vector<CWnd*> GetChildren() const; // from the uppermost down
+    std::vector<CZynMDIChildWnd*> GetSelectedChildren();
+    CZynMDIChildWnd* GetActiveChild() const;
+    void ForgetChild(CZynMDIChildWnd* pChild); // it goes, or goes to another frame
+    BOOL HasTabs();
+
+    // --- Groups
+    const std::vector<CZynTabWnd*>& GetGroups() const { return m_Groups; } // as displayed
+    Orientation GetOrientation() const { return m_Orientation; }
+    BOOL IsTabGroup(const CWnd* pWnd) const;
+    CZynTabWnd* FindGroupOfWindow(HWND hChild, int& nTab) const;
+    CZynTabWnd* GetGroupOfActiveChild() const;
+    CZynTabWnd* GetActiveTabGroup() const;
+    CZynTabWnd* GetNextTabGroup(const CZynTabWnd* pGroup) const;
+    CZynTabWnd* GetPreviousTabGroup(const CZynTabWnd* pGroup) const;
+    CZynTabWnd* TabGroupFromPoint(CPoint ptScreen) const;
+    int GetTabGroupMenuFlags() const; // GroupCommands
+    // The new one takes the rectangle, on the screen, from the group before it.
+    CZynTabWnd* InsertTabGroup(CZynTabWnd* pAfter, CRect rect, BOOL bBeside);
+    void RemoveTabGroup(CZynTabWnd* pGroup);
+    BOOL MoveTabToGroup(CZynTabWnd* pFrom, CZynTabWnd* pTo, int nTab = -1); // -1: the selected ones, or the active one
+    BOOL MoveActiveTabToNewGroup(BOOL bBeside);
+    void RefreshTabGroups(BOOL bEnsureActiveVisible = FALSE);
+    BOOL ArrangeTabGroupsEvenly(BOOL bBeside);
+
+    // --- Documents dragged from frame to frame
+    void EnableDetach(BOOL bEnable) { m_bDetachAllowed = bEnable; }
+    BOOL IsDetachAllowed() const { return m_bDetachAllowed; }
+    void HighlightAsDropTarget(BOOL bHighlight);
+    static BOOL IsTabDragActive();
+
+    // --- Which documents are open, and how they lie, between two runs
+    BOOL SaveState(LPCTSTR lpszProfileName, int nIndex, BOOL bFramePlacement);
+    BOOL LoadState(LPCTSTR lpszProfileName, int nIndex, BOOL bFramePlacement);
+    static CString GetStateKey(LPCTSTR lpszProfileName, int nIndex);
+    void Serialize(CArchive& ar) override;
+
+    void CalcWindowRect(LPRECT lpClientRect, UINT nAdjustType = adjustBorder) override; // places all, then itself
+    void PreSubclassWindow() override;
+
+    int m_nMinGroupSize = 40;
+    int m_nEdgeStrip = 40; // at a group's right or lower edge: what is dropped there gets a new group
+
+protected:
+    // Without a window it makes a group.
+    virtual CZynTabWnd* CreateTabGroupWnd(CZynTabWnd* pTabWnd);
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    afx_msg LRESULT OnMDISetMenu(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnMDIArrange(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnMDINext(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnMDIDestroy(WPARAM wParam, LPARAM lParam);
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg void OnNcPaint();
+    afx_msg LRESULT OnNcActivateMessage(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnRefresh(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetDragBounds(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDragComplete(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnTabGroupMouseMove(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnMoveTabComplete(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnCancelTabMove(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    class ScrollBars : public CZynNcScrollBars
+    {
+    public:
+        explicit ScrollBars(CZynMainClientAreaWnd& client) : CZynNcScrollBars(&client), m_Client(client) {}
+        LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+        BOOL IsEnabled() override;
+
+    private:
+        CZynMainClientAreaWnd& m_Client;
+    };
+
+    // Small icons of documents, for the tabs of one window.
+    struct Icons {
+        CImageList list;
+        std::map<HICON, int> indexes;
+    };
+
+    // Where a dragged tab would go.
+    struct DropPlace {
+        CRect rect{0, 0, 0, 0}; // highlighted, on the screen; empty: nowhere
+        BOOL bBeside = FALSE;   // of a new group
+    };
+
+    // What was stored of one tab, or of one framed document.
+    struct StoredChild {
+        CString name;
+        std::unique_ptr<CObject> object;
+        CString label;
+        COLORREF color = COLORREF(-1);
+        int pane = -1;
+        int resizeBar = 0;
+        WINDOWPLACEMENT placement{};
+        BOOL active = FALSE;
+    };
+    struct StoredTabs {
+        std::vector<StoredChild> children;
+        int active = -1;
+        BOOL activeGroup = FALSE;
+        BOOL autoColor = FALSE, tabList = FALSE, tabSwap = FALSE;
+        std::vector<COLORREF> colors;
+        int borderSize = 0;
+        CRect rect{0, 0, 0, 0};
+    };
+    struct StoredState;
+
+    CZynMDIFrameWnd* GetMDIFrame() const;
+    void RelayoutFrame();
+    void SetClientEdge(BOOL bEdge);
+    void ShowChildrenAsTabs(BOOL bTabs);
+    void ApplyTabSettings(CZynTabWnd& tabs, const CZynMdiTabSettings& settings);
+    Icons& IconsOf(CZynTabContainer* pTabs);
+    void ResetIcons(Icons& icons, CZynTabContainer* pTabs);
+    int GetIconIndex(CZynTabContainer* pTabs, CWnd* pChild);
+    BOOL UpdateTab(CZynTabContainer& tabs, int nTab, CWnd* pChild); // TRUE: its size may have changed
+    int AddChildTab(CZynTabContainer& tabs, CWnd* pChild);
+    void FitChildren(CZynTabContainer& tabs);
+
+    void LayoutTabGroups(CRect rect);
+    void FitChildrenToTabWnd(CZynTabWnd& tabs);
+    void PlaceGroup(CZynTabWnd& group, CRect rect, UINT nFlags = 0); // in client coordinates
+    void UpdateResizeBars();
+    CRect GetGroupRect(const CZynTabWnd& group) const; // in client coordinates
+    CZynTabWnd* GetWorkingGroup(CZynMDIChildWnd& child);
+
+    DropPlace FindDropPlace(CZynTabWnd& source, CZynTabWnd& target, CPoint ptScreen) const;
+    void ShowDropHighlight(const CRect* pRect);
+    void EndTabDrag();
+    void DropOutside(CPoint ptScreen);
+    CZynTabWnd* MakeGroupAtSource(CZynTabWnd& source);
+
+    void WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* pTabWnd);
+    void WriteChildren(CArchive& ar);
+    static StoredTabs ReadTabs(CArchive& ar, BOOL bPanes, const CRuntimeClass* pExtraClass);
+    static std::vector<StoredChild> ReadChildren(CArchive& ar, BOOL bPanes, const CRuntimeClass* pExtraClass);
+    void RestoreState(StoredState& state);
+    void RestoreTabs(StoredTabs& stored, CZynTabContainer& tabs, CZynTabWnd* pTabWnd, BOOL bGroup);
+    void RestoreChildren(std::vector<StoredChild>& children);
+    CMDIChildWnd* OpenStoredChild(StoredChild& child);
+
+    ScrollBars m_ScrollBars{*this};
+    CZynTabWnd m_wndTabs; // in the frame, round this window
+    CZynMdiTabSettings m_Settings;
+    BOOL m_bMdiTabs = FALSE;
+    BOOL m_bTabGroups = FALSE;
+    CZynTabContainer* m_pCaptionTabs = nullptr;
+
+    std::vector<CZynTabWnd*> m_Groups;      // owned
+    std::vector<CZynTabWnd*> m_SpareGroups; // owned; removed and hidden
+    Orientation m_Orientation = OneGroup;
+    Icons m_Icons;
+    std::map<CZynTabContainer*, std::unique_ptr<Icons>> m_GroupIcons;
+
+    DropPlace m_Drop;
+    BOOL m_bDetachAllowed = FALSE;
+    BOOL m_bOnlyToOtherFrames = FALSE; // of the drag under way
+    HWND m_hwndDrag = nullptr;         // CZynMdiTabDragWnd
+    std::unique_ptr<CZynDragHighlightWnd> m_pHighlight;
+
+    BOOL m_bUpdatesLocked = FALSE; // while a state is loaded
+    BOOL m_bLayoutLocked = FALSE;
+    BOOL m_bRefreshing = FALSE;
+    BOOL m_bFocused = FALSE;
+    std::set<CString> m_OpenedNames; // while a state is loaded
+};

@@ -1,0 +1,394 @@
+// Documents as tabs in several groups, side by side or one below the other.
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynObjects.h"
+#include "core/ZynValueScope.h"
+#include "frames/ZynMDIChildWnd.h"
+#include "frames/ZynMDIFrameWnd.h"
+#include "frames/ZynMainClientAreaWnd.h"
+
+namespace
+{
+
+constexpr UINT InPlace = SWP_NOACTIVATE | SWP_NOZORDER;
+
+}
+
+CZynTabWnd* CZynMainClientAreaWnd::CreateTabGroupWnd(CZynTabWnd* pTabWnd)
+{
+    const BOOL isStrip = pTabWnd == &m_wndTabs;
+    if (!pTabWnd && m_Settings.m_bReuseGroups && !m_SpareGroups.empty()) {
+        pTabWnd = m_SpareGroups.back();
+        m_SpareGroups.pop_back();
+    }
+    if (!pTabWnd) {
+        CZynMDIFrameWnd* frame = GetMDIFrame();
+        pTabWnd = frame ? frame->CreateTabGroupWnd() : new CZynTabWnd;
+    }
+    if (!pTabWnd)
+        return nullptr;
+    if (!pTabWnd->GetSafeHwnd() &&
+        !pTabWnd->Create(CZynTabWnd::Style(m_Settings.m_nStyle), CRect(0, 0, 0, 0), isStrip ? GetParent() : this,
+                         UINT(-1), CZynBaseTabWnd::Location(m_Settings.m_nLocation), m_Settings.m_bStripCloseButton)) {
+        if (!isStrip)
+            delete pTabWnd;
+        return nullptr;
+    }
+    ApplyTabSettings(*pTabWnd, m_Settings);
+    pTabWnd->SetDocumentAreaFocused(m_bFocused);
+    return pTabWnd;
+}
+
+void CZynMainClientAreaWnd::ShowTabGroups(BOOL bShow, const CZynMdiTabSettings& settings)
+{
+    if (!GetSafeHwnd() || (!bShow && !m_bTabGroups))
+        return;
+    CZynMDIChildWnd* active = GetActiveChild();
+    if (bShow) {
+        ShowMdiTabs(FALSE, settings);
+        m_pCaptionTabs = nullptr;
+    }
+    const BOOL changes = std::exchange(m_bTabGroups, bShow) != bShow;
+    m_Settings = settings;
+    for (CZynTabWnd* group : m_Groups) {
+        group->ShowWindow(bShow ? SW_SHOWNOACTIVATE : SW_HIDE);
+        if (bShow)
+            ApplyTabSettings(*group, settings);
+    }
+    while (!bShow && !m_Groups.empty()) { // the next time begins with one group
+        m_Groups.back()->RemoveAllTabs();
+        RemoveTabGroup(m_Groups.back());
+    }
+    if (changes) {
+        ShowChildrenAsTabs(bShow);
+        SetClientEdge(!bShow);
+    }
+    if (bShow) {
+        RefreshTabGroups(TRUE);
+        for (CZynTabWnd* group : m_Groups)
+            group->RecalcLayout();
+        if (active)
+            ActivateChildTab(active->m_hWnd);
+    }
+    RelayoutFrame();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+}
+
+// --- Which group
+
+BOOL CZynMainClientAreaWnd::IsTabGroup(const CWnd* pWnd) const
+{
+    return pWnd && std::ranges::find(m_Groups, pWnd) != m_Groups.end();
+}
+
+CZynTabWnd* CZynMainClientAreaWnd::FindGroupOfWindow(HWND hChild, int& nTab) const
+{
+    for (CZynTabWnd* group : m_Groups) {
+        nTab = group->GetTabFromHwnd(hChild);
+        if (nTab >= 0)
+            return group;
+    }
+    nTab = -1;
+    return nullptr;
+}
+
+CZynTabWnd* CZynMainClientAreaWnd::GetGroupOfActiveChild() const
+{
+    CZynMDIChildWnd* active = GetActiveChild();
+    return active && IsTabGroup(active->GetTabGroup()) ? active->GetTabGroup() : nullptr;
+}
+
+CZynTabWnd* CZynMainClientAreaWnd::GetActiveTabGroup() const
+{
+    auto found = std::ranges::find_if(m_Groups, [](CZynTabWnd* group) { return group->IsActiveDocumentGroup(); });
+    return found == m_Groups.end() ? nullptr : *found;
+}
+
+CZynTabWnd* CZynMainClientAreaWnd::GetNextTabGroup(const CZynTabWnd* pGroup) const
+{
+    auto found = std::ranges::find(m_Groups, pGroup);
+    return found == m_Groups.end() || found + 1 == m_Groups.end() ? nullptr : found[1];
+}
+
+CZynTabWnd* CZynMainClientAreaWnd::GetPreviousTabGroup(const CZynTabWnd* pGroup) const
+{
+    auto found = std::ranges::find(m_Groups, pGroup);
+    return found == m_Groups.end() || found == m_Groups.begin() ? nullptr : found[-1];
+}
+
+CZynTabWnd* CZynMainClientAreaWnd::TabGroupFromPoint(CPoint ptScreen) const
+{
+    for (CZynTabWnd* group : m_Groups) {
+        CRect rect;
+        group->GetWindowRect(rect);
+        if (rect.PtInRect(ptScreen))
+            return group;
+    }
+    return nullptr;
+}
+
+int CZynMainClientAreaWnd::GetTabGroupMenuFlags() const
+{
+    CZynTabWnd* group = m_bTabGroups ? GetGroupOfActiveChild() : nullptr;
+    if (!group)
+        return 0;
+    int flags = 0;
+    if (group->GetRealTabsNum() > 1)
+        flags = m_Orientation == OneGroup     ? NewGroupBeside | NewGroupBelow
+                : m_Orientation == SideBySide ? NewGroupBeside
+                                              : NewGroupBelow;
+    if (group != m_Groups.front())
+        flags |= ToPreviousGroup;
+    if (group != m_Groups.back())
+        flags |= ToNextGroup;
+    CZynMDIFrameWnd* frame = GetMDIFrame();
+    if (GetActiveChild()->GetHostedPane() && frame && frame->CanConvertPanesToTabbedDocuments())
+        flags |= BackToPane;
+    return flags;
+}
+
+CZynTabWnd* CZynMainClientAreaWnd::GetWorkingGroup(CZynMDIChildWnd& child)
+{
+    if (CZynTabWnd* active = GetActiveTabGroup())
+        return active;
+    if (m_Groups.empty()) {
+        if (CZynTabWnd* first = CreateTabGroupWnd(nullptr)) {
+            m_Groups.push_back(first);
+            UpdateResizeBars();
+        }
+    }
+    return m_Groups.empty() ? nullptr : m_Groups.front();
+}
+
+// --- Tabs and documents in step
+
+void CZynMainClientAreaWnd::RefreshTabGroups(BOOL bEnsureActiveVisible)
+{
+    if (m_bUpdatesLocked || m_bRefreshing || !GetSafeHwnd())
+        return;
+    BOOL changed = FALSE;
+    {
+        CZynValueScope refreshing(m_bRefreshing, TRUE);
+        std::vector<CZynMDIChildWnd*> children;
+        for (CWnd* child : GetChildren())
+            if (auto* own = dynamic_cast<CZynMDIChildWnd*>(child))
+                children.insert(children.begin(), own); // the oldest lies lowest
+        for (CZynMDIChildWnd* child : children) {
+            const BOOL shown = (child->GetStyle() & WS_VISIBLE) && child->CanShowOnMDITabs() && !child->IsClosing();
+            CZynTabWnd* group = IsTabGroup(child->GetTabGroup()) ? child->GetTabGroup() : nullptr;
+            const int tab = group ? group->GetTabFromHwnd(child->m_hWnd) : -1;
+            if (tab >= 0 && shown) {
+                changed |= UpdateTab(*group, tab, child);
+            } else if (tab >= 0) {
+                ForgetChild(child);
+                changed = TRUE;
+            } else if (shown && (group = GetWorkingGroup(*child)) != nullptr) {
+                child->ShowAsTab(TRUE);
+                child->SetTabGroup(group);
+                changed |= AddChildTab(*group, child) >= 0;
+            }
+        }
+    }
+    if (CZynMDIChildWnd* active = GetActiveChild())
+        ActivateChildTab(active->m_hWnd);
+    if (changed)
+        RelayoutFrame();
+    for (CZynTabWnd* group : m_Groups)
+        FitChildrenToTabWnd(*group);
+    if (CZynTabWnd* group = bEnsureActiveVisible ? GetActiveTabGroup() : nullptr)
+        group->EnsureVisible(group->GetActiveTab());
+}
+
+BOOL CZynMainClientAreaWnd::MoveTabToGroup(CZynTabWnd* pFrom, CZynTabWnd* pTo, int nTab)
+{
+    std::vector<int> selected;
+    if (nTab == -1 && m_Settings.m_bMultipleSelection && pFrom->GetSelectedTabs(selected)) {
+        std::vector<HWND> children;
+        for (int tab : selected)
+            children.push_back(AfxGetSafeHwnd(pFrom->GetTabWndRaw(tab)));
+        for (HWND child : children) {
+            const int tab = IsTabGroup(pFrom) ? pFrom->GetTabFromHwnd(child) : -1;
+            if (tab < 0 || !MoveTabToGroup(pFrom, pTo, tab))
+                return FALSE;
+        }
+        return TRUE;
+    }
+    if (nTab == -1)
+        nTab = pFrom->GetActiveTab();
+    auto* child = dynamic_cast<CZynMDIChildWnd*>(pFrom->GetTabWndRaw(nTab));
+    if (!child || pFrom == pTo || !IsTabGroup(pFrom) || !IsTabGroup(pTo))
+        return FALSE;
+
+    const HWND hChild = child->m_hWnd;
+    const COLORREF back = pFrom->GetTabBkColor(nTab), text = pFrom->GetTabTextColor(nTab);
+    const BOOL animated = pFrom->IsTabAnimating(nTab);
+    {
+        // Its old neighbour isn't to be activated in between.
+        CZynValueScope locked(m_bUpdatesLocked, TRUE);
+        child->SetTabGroup(pTo);
+        pFrom->RemoveTab(nTab);
+        const int tab = AddChildTab(*pTo, child);
+        pTo->SetTabBkColor(tab, back);
+        pTo->SetTabTextColor(tab, text);
+    }
+    if (pFrom->GetRealTabsNum() > 0)
+        FitChildrenToTabWnd(*pFrom);
+    else
+        RemoveTabGroup(pFrom);
+    SendMessage(WM_MDIACTIVATE, WPARAM(hChild));
+    ActivateChildTab(hChild);
+    RelayoutFrame();
+    if (CZynMDIFrameWnd* frame = GetMDIFrame())
+        frame->SendMessage(ZYLM_ON_MOVETOTABGROUP, WPARAM(pFrom->GetSafeHwnd()), LPARAM(pTo->GetSafeHwnd()));
+    if (animated && ::IsWindow(hChild))
+        child->StartTabAnimation();
+    return TRUE;
+}
+
+BOOL CZynMainClientAreaWnd::MoveActiveTabToNewGroup(BOOL bBeside)
+{
+    CZynTabWnd* group = GetGroupOfActiveChild();
+    if (!group || group->GetRealTabsNum() < 2)
+        return FALSE;
+    CRect rect;
+    group->GetWindowRect(rect);
+    (bBeside ? rect.left : rect.top) += (bBeside ? rect.Width() : rect.Height()) / 2;
+    CZynTabWnd* made = InsertTabGroup(group, rect, bBeside);
+    return made && MoveTabToGroup(group, made);
+}
+
+// --- Groups come and go
+
+CRect CZynMainClientAreaWnd::GetGroupRect(const CZynTabWnd& group) const
+{
+    CRect rect;
+    group.GetWindowRect(rect);
+    ScreenToClient(rect);
+    return rect;
+}
+
+void CZynMainClientAreaWnd::PlaceGroup(CZynTabWnd& group, CRect rect, UINT nFlags)
+{
+    group.SetWindowPos(nullptr, rect.left, rect.top, std::max(0, rect.Width()), std::max(0, rect.Height()),
+                       InPlace | nFlags);
+    FitChildrenToTabWnd(group);
+}
+
+// Between two groups lies a bar that belongs to the first of them.
+void CZynMainClientAreaWnd::UpdateResizeBars()
+{
+    if (m_Groups.size() < 2)
+        m_Orientation = OneGroup;
+    const auto bar = m_Orientation == SideBySide ? CZynTabWnd::ResizeBarRight : CZynTabWnd::ResizeBarBelow;
+    for (CZynTabWnd* group : m_Groups)
+        group->SetResizeMode(group == m_Groups.back() ? CZynTabWnd::NoResizeBar : bar);
+}
+
+CZynTabWnd* CZynMainClientAreaWnd::InsertTabGroup(CZynTabWnd* pAfter, CRect rect, BOOL bBeside)
+{
+    if (!IsTabGroup(pAfter))
+        return nullptr;
+    CZynTabWnd* made = CreateTabGroupWnd(nullptr);
+    if (!made)
+        return nullptr;
+    m_Orientation = bBeside ? SideBySide : Stacked;
+    m_Groups.insert(std::ranges::find(m_Groups, pAfter) + 1, made);
+    UpdateResizeBars();
+    made->ShowWindow(SW_SHOWNOACTIVATE);
+    if (ArrangeTabGroupsEvenly(bBeside))
+        return made;
+    CRect before = GetGroupRect(*pAfter), after = before;
+    if (bBeside)
+        after.left = before.right = std::max(before.left, before.right - rect.Width());
+    else
+        after.top = before.bottom = std::max(before.top, before.bottom - rect.Height());
+    PlaceGroup(*pAfter, before);
+    PlaceGroup(*made, after);
+    return made;
+}
+
+void CZynMainClientAreaWnd::RemoveTabGroup(CZynTabWnd* pGroup)
+{
+    auto found = std::ranges::find(m_Groups, pGroup);
+    if (found == m_Groups.end())
+        return;
+    CZynTabWnd* neighbour = found == m_Groups.begin() ? GetNextTabGroup(pGroup) : found[-1];
+    m_Groups.erase(found);
+    pGroup->SetActiveDocumentGroup(FALSE);
+    pGroup->ShowWindow(SW_HIDE);
+    UpdateResizeBars();
+    if (neighbour) {
+        CRect rect;
+        rect.UnionRect(GetGroupRect(*neighbour), GetGroupRect(*pGroup));
+        PlaceGroup(*neighbour, rect);
+    }
+    pGroup->ResetIconImages();
+    m_GroupIcons.erase(pGroup);
+    m_SpareGroups.push_back(pGroup); // it may be at work just now
+}
+
+// --- Places
+
+void CZynMainClientAreaWnd::LayoutTabGroups(CRect rect)
+{
+    if (m_Groups.size() < 2) {
+        if (!m_Groups.empty())
+            PlaceGroup(*m_Groups.front(), rect, SWP_SHOWWINDOW);
+        return;
+    }
+    const BOOL beside = m_Orientation == SideBySide;
+    const int length = beside ? rect.Width() : rect.Height();
+    std::vector<int> sizes;
+    int total = 0;
+    for (CZynTabWnd* group : m_Groups) {
+        const CRect place = GetGroupRect(*group);
+        sizes.push_back(std::max(1, beside ? place.Width() : place.Height()));
+        total += sizes.back();
+    }
+    int offset = 0;
+    for (size_t i = 0; i < m_Groups.size(); i++) {
+        int size = i + 1 == m_Groups.size() ? length - offset : int(std::lround(double(sizes[i]) * length / total));
+        size = std::max(size, m_nMinGroupSize);
+        PlaceGroup(*m_Groups[i], beside ? CRect(offset, 0, offset + size, rect.Height())
+                                        : CRect(0, offset, rect.Width(), offset + size));
+        offset += size;
+    }
+}
+
+BOOL CZynMainClientAreaWnd::ArrangeTabGroupsEvenly(BOOL bBeside)
+{
+    const int count = int(m_Groups.size());
+    if (!m_Settings.m_bEqualGroups || count < 2)
+        return FALSE;
+    CRect client;
+    GetClientRect(client);
+    const int length = bBeside ? client.Width() : client.Height(), slice = length / count;
+    if (slice < CZynCommonTools::ScaleByDpi(m_nMinGroupSize, this))
+        return FALSE;
+    for (int i = 0; i < count; i++) {
+        const int from = i * slice, to = i + 1 == count ? length : from + slice;
+        PlaceGroup(*m_Groups[size_t(i)],
+                   bBeside ? CRect(from, 0, to, client.Height()) : CRect(0, from, client.Width(), to));
+    }
+    return TRUE;
+}
+
+void CZynMainClientAreaWnd::FitChildrenToTabWnd(CZynTabWnd& tabs)
+{
+    if (!tabs.GetSafeHwnd())
+        return;
+    CRect page = tabs.GetPageArea();
+    tabs.MapWindowPoints(this, page);
+    for (int tab = 0; tab < tabs.GetRealTabsNum(); tab++) {
+        CWnd* child = tabs.GetTabWndRaw(tab);
+        if (!AfxGetSafeHwnd(child) || child->GetParent() != this)
+            continue;
+        if (child->IsIconic())
+            child->ShowWindow(SW_SHOWNOACTIVATE);
+        child->SetWindowPos(nullptr, page.left, page.top, page.Width(), page.Height(), InPlace);
+    }
+}

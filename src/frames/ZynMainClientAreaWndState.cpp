@@ -1,0 +1,359 @@
+// The open documents, their tabs and groups, as they are stored between two runs.
+
+#include <algorithm>
+
+#include "bars/ZynDockingControlBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynRegistry.h"
+#include "core/ZynValueScope.h"
+#include "core/ZynWorkspace.h"
+#include "frames/ZynMDIChildWnd.h"
+#include "frames/ZynMDIFrameWnd.h"
+#include "frames/ZynMainClientAreaWnd.h"
+
+namespace
+{
+
+constexpr int PanesVersion = 0x90200; // from here on the panes among the documents are stored
+constexpr int MaxCount = 10000;       // more of anything is a damaged record
+constexpr int PlacementLength = 44;
+
+int ReadInt(CArchive& ar)
+{
+    int value;
+    ar >> value;
+    return value;
+}
+
+int ReadCount(CArchive& ar)
+{
+    const int count = ReadInt(ar);
+    if (count < 0 || count > MaxCount)
+        AfxThrowArchiveException(CArchiveException::badIndex);
+    return count;
+}
+
+// Stored data name the class of an object; only what the frame expects is made.
+std::unique_ptr<CObject> ReadExtraObject(CArchive& ar, const CRuntimeClass* pExpected)
+{
+    if (!ReadInt(ar))
+        return nullptr;
+    if (!pExpected)
+        AfxThrowArchiveException(CArchiveException::badClass);
+    return std::unique_ptr<CObject>(ar.ReadObject(pExpected));
+}
+
+}
+
+struct CZynMainClientAreaWnd::StoredState {
+    CZynMdiTabSettings settings;
+    BOOL mdiTabs = FALSE, groups = FALSE;
+    int orientation = 0, minSize = 0, edgeStrip = 0;
+    std::vector<StoredTabs> tabs; // one for each strip
+    std::vector<StoredChild> children;
+};
+
+// --- Writing
+
+static int PaneIdOf(CZynMDIChildWnd* pChild)
+{
+    CZynDockingControlBar* pane = pChild ? pChild->GetHostedPane() : nullptr;
+    return pane ? pane->GetDlgCtrlID() : -1;
+}
+
+static CString WriteName(CArchive& ar, CZynMDIChildWnd* pChild)
+{
+    CObject* extra = nullptr;
+    const CString name = pChild && !pChild->GetHostedPane() ? pChild->GetDocumentName(&extra) : CString();
+    std::unique_ptr<CObject> owned(extra);
+    ar << name << int(extra != nullptr);
+    if (extra)
+        ar.WriteObject(extra);
+    return name;
+}
+
+void CZynMainClientAreaWnd::WriteTabs(CArchive& ar, CZynTabContainer& tabs, CZynTabWnd* pTabWnd)
+{
+    ar << tabs.GetRealTabsNum() << tabs.GetActiveTab() << int(tabs.IsActiveDocumentGroup());
+    for (int tab = 0; tab < tabs.GetRealTabsNum(); tab++) {
+        auto* child = dynamic_cast<CZynMDIChildWnd*>(tabs.GetTabWndRaw(tab));
+        WriteName(ar, child);
+        CString label;
+        tabs.GetTabLabel(tab, label);
+        const int bar = !pTabWnd || pTabWnd == m_Groups.back() || !IsTabGroup(pTabWnd) ? 0 : int(m_Orientation);
+        ar << label << bar << tabs.GetTabBkColor(tab) << PaneIdOf(child);
+    }
+    const std::vector<COLORREF>& colors = tabs.GetAutoColors();
+    ar << int(tabs.IsAutoColor()) << int(colors.size());
+    for (COLORREF color : colors)
+        ar << color;
+    CRect rect(0, 0, 0, 0);
+    if (pTabWnd)
+        pTabWnd->GetWindowRect(rect);
+    ar << int(tabs.IsTabListMenu()) << int(tabs.IsTabSwapEnabled()) << tabs.GetTabBorderSize() << rect;
+}
+
+void CZynMainClientAreaWnd::WriteChildren(CArchive& ar)
+{
+    std::vector<CZynMDIChildWnd*> children;
+    for (CWnd* each : GetChildren()) {
+        auto* child = dynamic_cast<CZynMDIChildWnd*>(each);
+        CObject* extra = nullptr;
+        if (child && (child->GetHostedPane() || !child->GetDocumentName(&extra).IsEmpty()))
+            children.insert(children.begin(), child); // from the lowest up
+        delete extra;
+    }
+    ar << int(children.size());
+    for (CZynMDIChildWnd* child : children) {
+        WINDOWPLACEMENT placement{};
+        child->GetWindowPlacement(&placement);
+        WriteName(ar, child);
+        ar << int(placement.flags) << PlacementLength << CPoint(placement.ptMaxPosition)
+           << CPoint(placement.ptMinPosition) << CRect(placement.rcNormalPosition) << int(placement.showCmd)
+           << int(child == GetActiveChild()) << PaneIdOf(child);
+    }
+}
+
+// --- Reading. The whole record is read before anything happens to the open documents.
+
+CZynMainClientAreaWnd::StoredTabs CZynMainClientAreaWnd::ReadTabs(CArchive& ar, BOOL bPanes,
+                                                                  const CRuntimeClass* pExtraClass)
+{
+    StoredTabs tabs;
+    tabs.children.resize(size_t(ReadCount(ar)));
+    ar >> tabs.active >> tabs.activeGroup;
+    for (StoredChild& child : tabs.children) {
+        ar >> child.name;
+        child.object = ReadExtraObject(ar, pExtraClass);
+        ar >> child.label >> child.resizeBar >> child.color;
+        if (bPanes)
+            ar >> child.pane;
+    }
+    ar >> tabs.autoColor;
+    tabs.colors.resize(size_t(ReadCount(ar)));
+    for (COLORREF& color : tabs.colors)
+        ar >> color;
+    ar >> tabs.tabList >> tabs.tabSwap >> tabs.borderSize >> tabs.rect;
+    return tabs;
+}
+
+std::vector<CZynMainClientAreaWnd::StoredChild> CZynMainClientAreaWnd::ReadChildren(CArchive& ar, BOOL bPanes,
+                                                                                    const CRuntimeClass* pExtraClass)
+{
+    std::vector<StoredChild> children(size_t(ReadCount(ar)));
+    for (StoredChild& child : children) {
+        ar >> child.name;
+        child.object = ReadExtraObject(ar, pExtraClass);
+        CPoint maximized, minimized;
+        CRect normal;
+        const int flags = ReadInt(ar);
+        if (ReadInt(ar) != PlacementLength)
+            AfxThrowArchiveException(CArchiveException::badSchema);
+        ar >> maximized >> minimized >> normal;
+        child.placement = {sizeof(WINDOWPLACEMENT), UINT(flags), UINT(ReadInt(ar)), minimized, maximized, normal};
+        ar >> child.active;
+        if (bPanes)
+            ar >> child.pane;
+    }
+    return children;
+}
+
+void CZynMainClientAreaWnd::Serialize(CArchive& ar)
+{
+    if (ar.IsStoring()) {
+        m_Settings.Serialize(ar);
+        ar << int(m_bMdiTabs) << int(m_bTabGroups) << int(m_bMdiTabs || m_bTabGroups) << int(m_Orientation)
+           << m_nMinGroupSize << m_nEdgeStrip;
+        if (m_pCaptionTabs) {
+            WriteTabs(ar, *m_pCaptionTabs, nullptr);
+        } else if (m_bMdiTabs) {
+            WriteTabs(ar, m_wndTabs, &m_wndTabs);
+        } else if (m_bTabGroups) {
+            ar << int(m_Groups.size());
+            for (CZynTabWnd* group : m_Groups)
+                WriteTabs(ar, *group, group);
+        } else {
+            WriteChildren(ar);
+        }
+        return;
+    }
+    const BOOL panes = !GetWorkspace() || GetWorkspace()->GetDataVersion() >= PanesVersion;
+    CZynMDIFrameWnd* frame = GetMDIFrame();
+    const CRuntimeClass* extra = frame ? frame->m_pDocumentExtraClass : nullptr;
+    StoredState state;
+    state.settings = m_Settings;
+    state.settings.Serialize(ar);
+    ar >> state.mdiTabs >> state.groups;
+    ReadInt(ar); // tabs of either kind
+    ar >> state.orientation >> state.minSize >> state.edgeStrip;
+    if (m_pCaptionTabs || state.mdiTabs || !state.groups) {
+        if (m_pCaptionTabs || state.mdiTabs)
+            state.tabs.push_back(ReadTabs(ar, panes, extra));
+        else
+            state.children = ReadChildren(ar, panes, extra);
+    } else {
+        for (int count = ReadCount(ar); count > 0; count--)
+            state.tabs.push_back(ReadTabs(ar, panes, extra));
+    }
+    RestoreState(state);
+}
+
+// --- Putting it back
+
+CMDIChildWnd* CZynMainClientAreaWnd::OpenStoredChild(StoredChild& child)
+{
+    CZynMDIFrameWnd* frame = GetMDIFrame();
+    if (!frame)
+        return nullptr;
+    if (child.name.IsEmpty()) {
+        auto* pane =
+            child.pane == -1
+                ? nullptr
+                : dynamic_cast<CZynDockingControlBar*>(frame->GetDockManager()->FindBarById(UINT(child.pane), TRUE));
+        return pane ? frame->CreateTabbedDocumentChild(pane) : nullptr;
+    }
+    if (!m_OpenedNames.insert(child.name).second)
+        return frame->OpenDocumentWindow(child.name, child.object.get());
+    return frame->CreateNewWindow(child.name, child.object.get());
+}
+
+void CZynMainClientAreaWnd::RestoreTabs(StoredTabs& stored, CZynTabContainer& tabs, CZynTabWnd* pTabWnd, BOOL bGroup)
+{
+    for (StoredChild& each : stored.children) {
+        CMDIChildWnd* child = OpenStoredChild(each);
+        const int tab = AfxGetSafeHwnd(child) && tabs.GetTabFromHwnd(child->m_hWnd) < 0
+                            ? tabs.AddTab(child, each.label, -1, TRUE)
+                            : -1;
+        if (tab < 0)
+            continue;
+        tabs.SetTabBkColor(tab, each.color);
+        if (auto* own = dynamic_cast<CZynMDIChildWnd*>(child); own && bGroup)
+            own->SetTabGroup(pTabWnd);
+    }
+    tabs.EnableAutoColor(stored.autoColor);
+    tabs.SetAutoColors(stored.colors);
+    tabs.EnableTabSwap(stored.tabSwap);
+    tabs.SetTabBorderSize(stored.borderSize);
+    if (bGroup) { // its share counts, whatever room there is now
+        pTabWnd->SetActiveDocumentGroup(stored.activeGroup);
+        CRect rect = stored.rect;
+        ScreenToClient(rect);
+        pTabWnd->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
+    }
+    if (const int count = tabs.GetRealTabsNum())
+        tabs.SetActiveTab(std::clamp(stored.active, 0, count - 1));
+}
+
+void CZynMainClientAreaWnd::RestoreChildren(std::vector<StoredChild>& children)
+{
+    HWND active = nullptr;
+    BOOL maximized = FALSE;
+    for (StoredChild& each : children) {
+        CMDIChildWnd* child = OpenStoredChild(each);
+        if (!AfxGetSafeHwnd(child))
+            continue;
+        maximized |= each.placement.showCmd == SW_SHOWMAXIMIZED;
+        if (maximized)
+            each.placement.showCmd = SW_SHOWMAXIMIZED;
+        child->SetWindowPlacement(&each.placement);
+        if (each.active)
+            active = child->m_hWnd;
+    }
+    if (::IsWindow(active))
+        SendMessage(WM_MDIACTIVATE, WPARAM(active));
+}
+
+void CZynMainClientAreaWnd::RestoreState(StoredState& state)
+{
+    CloseChildren();
+    m_OpenedNames.clear();
+    if (!m_pCaptionTabs) {
+        ShowMdiTabs(state.mdiTabs, state.settings);
+        ShowTabGroups(state.groups && !state.mdiTabs, state.settings);
+    }
+    m_nMinGroupSize = std::clamp(state.minSize, 1, 1000);
+    m_nEdgeStrip = std::clamp(state.edgeStrip, 1, 1000);
+    {
+        CZynValueScope locked(m_bUpdatesLocked, TRUE);
+        if (m_bTabGroups) {
+            m_Orientation = Orientation(std::clamp(state.orientation, 0, 2));
+            for (StoredTabs& stored : state.tabs) {
+                CZynTabWnd* group = CreateTabGroupWnd(nullptr);
+                if (!group)
+                    continue;
+                m_Groups.push_back(group);
+                RestoreTabs(stored, *group, group, TRUE);
+                if (group->GetRealTabsNum() == 0) {
+                    m_Groups.pop_back();
+                    group->DestroyWindow();
+                    delete group;
+                }
+            }
+            UpdateResizeBars();
+        } else if (!state.tabs.empty()) {
+            RestoreTabs(state.tabs.front(), *GetTabsInUse(TRUE), m_pCaptionTabs ? nullptr : &m_wndTabs, FALSE);
+        } else {
+            RestoreChildren(state.children);
+        }
+    }
+    CZynTabWnd* group = GetActiveTabGroup();
+    if (!group && !m_Groups.empty())
+        group = m_Groups.front();
+    CZynTabContainer* tabs = m_bTabGroups ? group : GetTabsInUse(TRUE);
+    if (CWnd* active = tabs ? tabs->GetActiveWnd() : nullptr; AfxGetSafeHwnd(active))
+        SendMessage(WM_MDIACTIVATE, WPARAM(active->m_hWnd));
+    RefreshTabs(TRUE);
+    RelayoutFrame();
+}
+
+// --- The registry
+
+CString CZynMainClientAreaWnd::GetStateKey(LPCTSTR lpszProfileName, int nIndex)
+{
+    const CString path = GetRegistryPath(u"MDIClientArea", lpszProfileName);
+    CString key;
+    if (!path.IsEmpty())
+        key.Format(u"%sMDIClientArea-%d", path.GetString(), nIndex);
+    return key;
+}
+
+BOOL CZynMainClientAreaWnd::SaveState(LPCTSTR lpszProfileName, int nIndex, BOOL bFramePlacement)
+{
+    const CString key = GetStateKey(lpszProfileName, nIndex);
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+    if (key.IsEmpty() || !registry.CreateKey(key) || !registry.Write(u"MDITabsState", *this))
+        return FALSE;
+    WINDOWPLACEMENT placement{};
+    CFrameWnd* frame = GetParentFrame();
+    if (!bFramePlacement || !frame || !frame->GetWindowPlacement(&placement))
+        return TRUE;
+    CRect rect = placement.rcNormalPosition;
+    CZynCommonTools::AdjustRectToWorkArea(rect, FALSE);
+    registry.Write(u"MDIFrameRect", rect);
+    registry.Write(u"MDIFrameFlags", int(placement.flags));
+    registry.Write(u"MDIFrameShowCmd", placement.showCmd == SW_SHOWMAXIMIZED ? SW_SHOWMAXIMIZED : SW_SHOWNORMAL);
+    return TRUE;
+}
+
+BOOL CZynMainClientAreaWnd::LoadState(LPCTSTR lpszProfileName, int nIndex, BOOL bFramePlacement)
+{
+    const CString key = GetStateKey(lpszProfileName, nIndex);
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    if (key.IsEmpty() || !registry.Open(key) || !registry.ValueExists(u"MDITabsState"))
+        return FALSE;
+    CRect rect;
+    int flags, show;
+    CFrameWnd* frame = GetParentFrame();
+    WINDOWPLACEMENT placement{};
+    if (bFramePlacement && frame && registry.Read(u"MDIFrameRect", rect) && registry.Read(u"MDIFrameFlags", flags) &&
+        registry.Read(u"MDIFrameShowCmd", show) && frame->GetWindowPlacement(&placement)) {
+        CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
+        placement.rcNormalPosition = rect;
+        placement.showCmd = UINT(show);
+        frame->SetWindowPlacement(&placement);
+    }
+    return registry.Read(u"MDITabsState", *this);
+}

@@ -1,0 +1,114 @@
+#pragma once
+// A program with letters in a frame for many documents.
+
+#include "core/ZynRegistry.h"
+#include "core/ZynWinApp.h"
+#include "frames/ZynMDIChildWnd.h"
+#include "frames/ZynMDIFrameWnd.h"
+#include "frames/ZynMainClientAreaWnd.h"
+#include "support/Program.h"
+
+class LetterDocument : public CDocument
+{
+    DECLARE_DYNCREATE(LetterDocument)
+
+public:
+    BOOL SaveModified() override { return m_bMayClose; }
+    BOOL m_bMayClose = TRUE;
+};
+
+class LetterView : public CView
+{
+    DECLARE_DYNCREATE(LetterView)
+
+public:
+    void OnDraw(CDC*) override {}
+};
+
+class LetterFrame : public CZynMDIChildWnd
+{
+    DECLARE_DYNCREATE(LetterFrame)
+
+public:
+    CString GetDocumentName(CObject**) override { return GetActiveDocument() ? GetActiveDocument()->GetTitle() : u""; }
+};
+
+struct DocumentsProgram : Program {
+    class MainFrame : public CZynMDIFrameWnd
+    {
+    public:
+        explicit MainFrame(DocumentsProgram& program) : m_program(program) {}
+        CMDIChildWnd* CreateNewWindow(LPCTSTR name, CObject*) override { return m_program.Write(name); }
+
+    private:
+        DocumentsProgram& m_program;
+    };
+
+    DocumentsProgram()
+        : letters(new CMultiDocTemplate(1, RUNTIME_CLASS(LetterDocument), RUNTIME_CLASS(LetterFrame),
+                                        RUNTIME_CLASS(LetterView)))
+    {
+        app.SetRegistryKey(u"Letters");
+        app.AddDocTemplate(letters);
+        Start();
+    }
+
+    void Start()
+    {
+        frame = new MainFrame(*this);
+        app.m_pMainWnd = frame;
+        frame->Create(nullptr, u"Letters", WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE, CRect(100, 100, 900, 700));
+        frame->ShowWindow(SW_SHOW);
+        test::Settle();
+    }
+
+    LetterFrame* Write(LPCTSTR to)
+    {
+        CDocument* letter = letters->OpenDocumentFile(nullptr);
+        letter->SetTitle(to);
+        letter->UpdateFrameCounts();
+        test::Settle();
+        return static_cast<LetterFrame*>(frame->MDIGetActive());
+    }
+
+    CZynMainClientAreaWnd& Client() { return frame->GetClientArea(); }
+    static std::string Name(CWnd* window)
+    {
+        CString text;
+        if (AfxGetSafeHwnd(window))
+            window->GetWindowText(text);
+        return std::string(text.GetString(), text.GetString() + text.GetLength());
+    }
+    std::string Active() { return Name(frame->MDIGetActive()); }
+    static std::string Labels(const CZynTabWnd& tabs)
+    {
+        std::string labels;
+        for (int i = 0; i < tabs.GetRealTabsNum(); i++)
+            labels += (i ? " " : "") + Name(tabs.GetTabWndRaw(i));
+        return labels;
+    }
+    // All groups, parted by "|".
+    std::string Groups()
+    {
+        std::string all;
+        for (CZynTabWnd* group : Client().GetGroups())
+            all += (all.empty() ? "" : "|") + Labels(*group);
+        return all;
+    }
+    static CPoint TabCenter(CZynTabWnd& tabs, CWnd* child)
+    {
+        CRect rect;
+        tabs.GetTabRect(tabs.GetTabFromHwnd(child->m_hWnd), rect);
+        return rect.CenterPoint();
+    }
+    // To a point in the client area.
+    void DragTab(LetterFrame* child, CPoint to)
+    {
+        CZynTabWnd& tabs = *child->GetTabGroup();
+        Client().MapWindowPoints(&tabs, &to, 1);
+        test::Drag(tabs.m_hWnd, TabCenter(tabs, child), to);
+    }
+
+    CMultiDocTemplate* letters;
+    MainFrame* frame = nullptr;
+};

@@ -1,0 +1,251 @@
+#include "DocumentsProgram.h"
+
+#include "bars/ZynDockingControlBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "frames/ZynWindowsDialog.h"
+#include "menus/ZynPopupMenu.h"
+#include "menus/ZynPopupMenuBar.h"
+#include "resources/frames/Ids.h"
+
+IMPLEMENT_DYNCREATE(LetterDocument, CDocument)
+IMPLEMENT_DYNCREATE(LetterView, CView)
+IMPLEMENT_DYNCREATE(LetterFrame, CZynMDIChildWnd)
+
+using ZynMDIFrameWndTest = DocumentsProgram;
+
+TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
+{
+    LetterFrame* ann = Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    CRect framed, now;
+    ann->GetWindowRect(framed);
+
+    frame->EnableMDITabs();
+    CZynTabWnd& tabs = Client().GetTabWnd();
+    EXPECT_EQ(Labels(tabs), "Ann Bob");
+    LetterFrame* cleo = Write(u"Cleo");
+    EXPECT_EQ(Labels(tabs), "Ann Bob Cleo");
+
+    // Every document fills the page.
+    CRect client;
+    Client().GetClientRect(client);
+    Client().ClientToScreen(client);
+    for (LetterFrame* child : {ann, bob, cleo}) {
+        child->GetWindowRect(now);
+        EXPECT_EQ(now, client);
+    }
+
+    const CPoint tab = TabCenter(tabs, ann);
+    test::Click(tabs.m_hWnd, tab.x, tab.y);
+    EXPECT_EQ(Active(), "Ann");
+    EXPECT_EQ(Name(frame), "Ann - Letters");
+    EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
+
+    bob->ShowWindow(SW_HIDE);
+    test::Settle();
+    EXPECT_EQ(Labels(tabs), "Ann Cleo");
+    bob->ShowWindow(SW_SHOW);
+    test::Settle();
+    cleo->SendMessage(WM_CLOSE);
+    test::Settle();
+    EXPECT_EQ(Labels(tabs), "Ann Bob");
+
+    frame->EnableMDITabs(FALSE);
+    ann->GetWindowRect(now);
+    EXPECT_EQ(now, framed);
+}
+
+TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
+{
+    frame->EnableMDITabbedGroups();
+    LetterFrame* ann = Write(u"Ann");
+    CRect client;
+    Client().GetClientRect(client);
+    DragTab(ann, CPoint(client.right - 5, client.bottom / 2));
+    EXPECT_EQ(Groups(), "Ann"); // nothing would be left of the first group
+
+    Write(u"Bob");
+    LetterFrame* cleo = Write(u"Cleo");
+    DragTab(cleo, CPoint(client.right - 5, client.bottom / 2));
+    EXPECT_EQ(Groups(), "Ann Bob|Cleo");
+    EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::SideBySide);
+    EXPECT_EQ(Active(), "Cleo");
+
+    // Each document lies in its group's page.
+    CRect group, child;
+    Client().GetGroups()[1]->GetWindowRect(group);
+    cleo->GetWindowRect(child);
+    EXPECT_EQ(CRect().IntersectRect(group, child), TRUE);
+    EXPECT_GE(child.left, group.left);
+
+    // Shares stay as they are when the frame grows.
+    frame->SetWindowPos(nullptr, 0, 0, 1200, 700, SWP_NOMOVE | SWP_NOZORDER);
+    CRect first, second;
+    Client().GetGroups()[0]->GetWindowRect(first);
+    Client().GetGroups()[1]->GetWindowRect(second);
+    EXPECT_NEAR(first.Width(), second.Width(), 3);
+
+    DragTab(ann, CPoint(Client().GetGroups()[1]->GetPageArea().left + client.Width() * 3 / 4, 200));
+    EXPECT_EQ(Groups(), "Bob|Cleo Ann");
+    Client().MoveTabToGroup(Client().GetGroups()[0], Client().GetGroups()[1]);
+    EXPECT_EQ(Groups(), "Cleo Ann Bob");
+    EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::OneGroup);
+}
+
+TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
+{
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    LetterFrame* bob = Write(u"Bob");
+    CRect client;
+    Client().GetClientRect(client);
+    DragTab(bob, CPoint(client.right + 300, 100));
+    ASSERT_EQ(CZynMDIFrameWnd::GetDetachedFrames().size(), 1u);
+    CZynMDIFrameWnd* detached = CZynMDIFrameWnd::GetDetachedFrames()[0];
+    EXPECT_EQ(bob->GetOwnerFrame(), detached);
+    EXPECT_EQ(Name(detached), "Bob - Letters");
+    EXPECT_EQ(Groups(), "Ann");
+    EXPECT_EQ(Name(frame), "Ann - Letters");
+
+    // A document that won't close keeps its frame.
+    static_cast<LetterDocument*>(bob->GetActiveDocument())->m_bMayClose = FALSE;
+    detached->SendMessage(WM_CLOSE);
+    EXPECT_EQ(CZynMDIFrameWnd::GetDetachedFrames().size(), 1u);
+
+    EXPECT_TRUE(frame->AttachChild(bob));
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann Bob");
+    EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
+}
+
+TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirGroups)
+{
+    frame->EnableMDITabbedGroups();
+    for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo"})
+        Write(to);
+    ASSERT_TRUE(Client().MoveActiveTabToNewGroup(FALSE));
+    frame->m_bSaveDocuments = TRUE;
+    frame->SendMessage(WM_CLOSE);
+    MSG message;
+    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) { // with the WM_QUIT of the main window
+    }
+
+    Start();
+    Write(u"Dan");
+    ASSERT_TRUE(frame->LoadMDIState());
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann Bob|Cleo");
+    EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::Stacked);
+    EXPECT_EQ(Active(), "Cleo");
+
+    // A damaged record changes nothing.
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
+    ASSERT_TRUE(registry.Open(CZynMainClientAreaWnd::GetStateKey(nullptr, 0)));
+    BYTE* data = nullptr;
+    UINT size = 0;
+    ASSERT_TRUE(registry.Read(u"MDITabsState", &data, &size));
+    ASSERT_TRUE(registry.Write(u"MDITabsState", data, size / 2));
+    delete[] data;
+    EXPECT_FALSE(frame->LoadMDIState());
+    EXPECT_EQ(Groups(), "Ann Bob|Cleo");
+}
+
+TEST_F(ZynMDIFrameWndTest, FramedDocumentsComeBackInTheirPlaces)
+{
+    Write(u"Ann")->MoveWindow(10, 20, 300, 200);
+    Write(u"Bob");
+    frame->MDIMaximize(frame->MDIGetActive());
+    ASSERT_TRUE(frame->SaveMDIState());
+    Client().CloseChildren();
+    ASSERT_TRUE(frame->LoadMDIState());
+    EXPECT_EQ(Active(), "Bob");
+    EXPECT_TRUE(frame->MDIGetActive()->IsZoomed());
+    frame->MDIRestore(frame->MDIGetActive());
+    frame->MDINext();
+    WINDOWPLACEMENT placement;
+    frame->MDIGetActive()->GetWindowPlacement(&placement);
+    EXPECT_EQ(CRect(placement.rcNormalPosition), CRect(10, 20, 310, 220));
+}
+
+TEST_F(ZynMDIFrameWndTest, TheWindowMenuListsNineDocuments)
+{
+    auto open = [this] {
+        CMenu menu;
+        menu.CreatePopupMenu();
+        menu.AppendMenu(MF_STRING, ID_WINDOW_CASCADE, u"&Cascade");
+        auto* popup = new CZynPopupMenu;
+        popup->Create(frame, 200, 200, menu.Detach());
+        return popup;
+    };
+    for (int i = 1; i <= 9; i++) {
+        Write(CString(char16_t(u'0' + i)));
+        CZynPopupMenu* popup = open();
+        CZynPopupMenuBar* bar = popup->GetMenuBar();
+        const int first = bar->CommandToIndex(AFX_IDM_FIRST_MDICHILD);
+        EXPECT_EQ(bar->GetButton(first)->m_strText, u"&1 " + CString(char16_t(u'0' + i)));
+        EXPECT_TRUE(bar->GetButton(first)->IsChecked());
+        EXPECT_EQ(bar->GetCount() - first, i < 9 ? i : 10);
+        popup->SendMessage(WM_CLOSE);
+        test::Settle();
+    }
+    CZynPopupMenu* popup = open();
+    frame->SendMessage(WM_COMMAND, AFX_IDM_FIRST_MDICHILD + 1);
+    EXPECT_EQ(Active(), "8");
+    popup->SendMessage(WM_CLOSE);
+}
+
+TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
+{
+    frame->EnablePanesAsDocuments();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane;
+    ASSERT_TRUE(pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT));
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    test::Settle();
+    CRect docked, client;
+    Client().GetWindowRect(docked);
+
+    ASSERT_TRUE(pane.GetMDITabHost());
+    pane.OnMDITabbedChange(TRUE);
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann Notes");
+    EXPECT_TRUE(pane.IsWindowVisible());
+    Client().GetWindowRect(client);
+    EXPECT_GT(client.Width(), docked.Width());
+
+    pane.OnMDITabbedChange(FALSE);
+    test::Settle();
+    EXPECT_EQ(Groups(), "Ann");
+    EXPECT_TRUE(pane.IsWindowVisible());
+    Client().GetWindowRect(client);
+    EXPECT_EQ(client, docked);
+}
+
+TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)
+{
+    LetterFrame* ann = Write(u"Ann");
+    Write(u"Bob");
+    Write(u"Cleo");
+    static_cast<LetterDocument*>(ann->GetActiveDocument())->m_bMayClose = FALSE;
+    test::Later([&] {
+        HWND dialog = ::GetActiveWindow(), list = ::GetDlgItem(dialog, IDC_WINDOWS_LIST);
+        auto isOn = [=](int id) { return ::IsWindowEnabled(::GetDlgItem(dialog, id)); };
+        EXPECT_EQ(::SendMessageW(list, LB_GETSELCOUNT, 0, 0), 1);
+        EXPECT_TRUE(isOn(IDC_WINDOWS_ACTIVATE));
+        EXPECT_FALSE(isOn(IDC_WINDOWS_CASCADE));
+        ::SendMessageW(list, LB_SETSEL, TRUE, -1);
+        ::SendMessageW(dialog, WM_COMMAND, MAKEWPARAM(IDC_WINDOWS_LIST, LBN_SELCHANGE), LPARAM(list));
+        EXPECT_FALSE(isOn(IDC_WINDOWS_ACTIVATE));
+        EXPECT_TRUE(isOn(IDC_WINDOWS_CASCADE));
+        ::SendMessageW(dialog, WM_COMMAND, IDC_WINDOWS_CLOSE, 0);
+        EXPECT_EQ(::SendMessageW(list, LB_GETCOUNT, 0, 0), 1);
+        ::SendMessageW(dialog, WM_COMMAND, IDOK, 0);
+    });
+    frame->ShowWindowsDialog();
+    EXPECT_EQ(Active(), "Ann");
+}

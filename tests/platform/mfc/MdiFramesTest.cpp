@@ -1,0 +1,111 @@
+#include "platform/mfc/MdiFrames.h"
+
+#include "support/Program.h"
+
+namespace
+{
+
+struct MdiFramesTest : Program {
+    MdiFramesTest() : frame(new CMDIFrameWnd)
+    {
+        app.m_pMainWnd = frame;
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | FWS_ADDTOTITLE, CRect(100, 100, 900, 700));
+        frame->ShowWindow(SW_SHOW);
+        test::Settle();
+    }
+
+    CMDIChildWnd* Open(LPCTSTR title)
+    {
+        auto* child = new CMDIChildWnd;
+        child->Create(nullptr, title);
+        test::Settle();
+        return child;
+    }
+    std::string Active() const
+    {
+        CString text;
+        if (CMDIChildWnd* active = frame->MDIGetActive())
+            active->GetWindowText(text);
+        return std::string(text.GetString(), text.GetString() + text.GetLength());
+    }
+    CRect PlaceOf(CWnd* child) const
+    {
+        CRect rect;
+        child->GetWindowRect(rect);
+        ::MapWindowPoints(nullptr, frame->m_hWndMDIClient, reinterpret_cast<POINT*>(&rect), 2);
+        return rect;
+    }
+
+    CMDIFrameWnd* frame;
+};
+
+}
+
+TEST_F(MdiFramesTest, MouseAndKeysLeadFromDocumentToDocument)
+{
+    CMDIChildWnd* a = Open(u"A");
+    Open(u"B");
+    const HWND c = Open(u"C")->m_hWnd;
+    EXPECT_EQ(Active(), "C");
+    test::Click(a->m_hWnd, 2, 60);
+    EXPECT_EQ(Active(), "A");
+    std::string seen;
+    for (int i = 0; i < 4; i++) {
+        test::Key({VK_CONTROL, VK_F6});
+        seen += Active();
+    }
+    EXPECT_EQ(seen, "CBAC");
+    test::Key({VK_CONTROL, VK_F4});
+    EXPECT_FALSE(::IsWindow(c));
+    EXPECT_NE(Active(), "");
+    frame->MDIGetActive()->SendMessage(WM_CLOSE);
+    frame->MDIGetActive()->SendMessage(WM_CLOSE);
+    EXPECT_EQ(frame->MDIGetActive(), nullptr);
+    CString title;
+    frame->GetWindowText(title);
+    EXPECT_EQ(title, u"Frame");
+}
+
+TEST_F(MdiFramesTest, OneMaximizedDocumentFillsTheClient)
+{
+    CMDIChildWnd* a = Open(u"A");
+    CMDIChildWnd* b = Open(u"B");
+    const CRect before = PlaceOf(b);
+    frame->MDIMaximize(b);
+    CRect inside, client;
+    b->GetClientRect(inside);
+    ::GetClientRect(frame->m_hWndMDIClient, client);
+    EXPECT_EQ(inside, client);
+
+    frame->MDIActivate(a); // takes the state over
+    EXPECT_TRUE(a->IsZoomed());
+    EXPECT_FALSE(b->IsZoomed());
+    EXPECT_EQ(PlaceOf(b), before);
+
+    frame->SetWindowPos(nullptr, 0, 0, 1000, 600, SWP_NOMOVE | SWP_NOZORDER);
+    a->GetClientRect(inside);
+    ::GetClientRect(frame->m_hWndMDIClient, client);
+    EXPECT_EQ(inside, client);
+}
+
+TEST_F(MdiFramesTest, DocumentsAreTiledBesideTheMinimizedOnes)
+{
+    CMDIChildWnd* a = Open(u"A");
+    CMDIChildWnd* b = Open(u"B");
+    CMDIChildWnd* c = Open(u"C");
+    c->ShowWindow(SW_MINIMIZE);
+    CRect client;
+    ::GetClientRect(frame->m_hWndMDIClient, client);
+    const CRect bar = PlaceOf(c);
+    EXPECT_EQ(CPoint(bar.left, bar.bottom), CPoint(0, client.bottom));
+
+    frame->MDITile(MDITILE_VERTICAL);
+    EXPECT_EQ(PlaceOf(b), CRect(0, 0, client.right / 2, bar.top));
+    EXPECT_EQ(PlaceOf(a), CRect(client.right / 2, 0, client.right, bar.top));
+
+    // Its own button opens it again.
+    CRect screen;
+    c->GetWindowRect(screen);
+    test::DoubleClick(nullptr, screen.left + 20, screen.CenterPoint().y);
+    EXPECT_FALSE(c->IsIconic());
+}
