@@ -235,8 +235,8 @@ FileType TypeOfFile(std::u16string_view path)
 std::vector<std::uint32_t> FileIcon(const std::string& icon, const std::string& genericIcon, int size)
 {
     QImage image;
+    Application(); // here already, since other threads will read pictures with its help
     if (HasScreen()) {
-        Application();
         for (const std::string& name : {icon, genericIcon}) {
             QIcon themed = QIcon::fromTheme(QString::fromStdString(name));
             if (themed.isNull())

@@ -1,0 +1,161 @@
+#include "controls/ZynShellList.h"
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "core/ZynShellServices.h"
+#include "support/Program.h"
+
+namespace fs = std::filesystem;
+using namespace test;
+
+namespace
+{
+
+class ZynShellListTest : public Program
+{
+protected:
+    ZynShellListTest()
+    {
+        fs::remove_all(folder);
+        fs::create_directories(folder / "inner");
+        Make("b.txt", 1024);
+        Make("a.png", 10);
+        Make("c.txt", 1023);
+        frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 700, 500),
+                       nullptr, 0);
+        list.m_bVisualManagerStyle = TRUE;
+        list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT | LVS_EDITLABELS, CRect(0, 0, 580, 350), &frame, 7);
+        list.SetFocus();
+        list.DisplayFolder(Path().c_str());
+        Settle();
+    }
+    ~ZynShellListTest() override
+    {
+        frame.DestroyWindow();
+        fs::remove_all(folder);
+    }
+
+    void Make(const std::string& name, int size) { std::ofstream(folder / name) << std::string(size_t(size), 'x'); }
+    std::u16string Path(const std::string& name = "") const
+    {
+        return platform::paths::FromNative(name.empty() ? folder.native() : (folder / name).native());
+    }
+    std::u16string Names()
+    {
+        std::u16string names;
+        for (int i = 0; i < list.GetItemCount(); i++)
+            names += std::u16string(LPCTSTR(list.GetItemText(i, 0))) + u" ";
+        return names;
+    }
+    int Find(LPCTSTR name)
+    {
+        LVFINDINFO find{LVFI_STRING, name, 0, {}, 0};
+        return list.FindItem(&find);
+    }
+    CPoint Middle(int item)
+    {
+        CRect rect;
+        list.GetItemRect(item, rect, LVIR_LABEL);
+        return CPoint(rect.left + 10, rect.CenterPoint().y);
+    }
+    void ClickTitle(int column)
+    {
+        CRect rect;
+        list.GetHeaderCtrl()->GetItemRect(column, rect);
+        Click(list.GetHeaderCtrl()->m_hWnd, rect.CenterPoint().x, rect.CenterPoint().y);
+        Pass(1000);
+    }
+
+    fs::path folder = fs::temp_directory_path() / ("shell-list-" + std::to_string(getpid()));
+    CZynShellServices services;
+    CWnd frame;
+    CZynShellList list;
+};
+
+}
+
+TEST_F(ZynShellListTest, TitlesSortTheFiles)
+{
+    EXPECT_EQ(Names(), u"inner a.png b.txt c.txt ");
+    ClickTitle(CZynShellList::ColumnName);
+    EXPECT_EQ(Names(), u"c.txt b.txt a.png inner ");
+    ClickTitle(CZynShellList::ColumnSize);
+    EXPECT_EQ(Names(), u"inner a.png c.txt b.txt ");
+    EXPECT_EQ(list.GetHeaderCtrl()->GetColumnState(CZynShellList::ColumnSize), 1);
+    EXPECT_EQ(list.GetHeaderCtrl()->GetColumnState(CZynShellList::ColumnName), 0);
+    ClickTitle(CZynShellList::ColumnSize);
+    EXPECT_EQ(Names(), u"b.txt c.txt a.png inner ");
+    EXPECT_EQ(list.GetItemText(0, CZynShellList::ColumnSize), u"2 KB");
+    EXPECT_EQ(list.GetItemText(1, CZynShellList::ColumnSize), u"1 KB");
+    EXPECT_EQ(list.GetItemText(3, CZynShellList::ColumnSize), u"");
+}
+
+TEST_F(ZynShellListTest, FoldersOpenInTheListAndFilesWithTheDesktop)
+{
+    CPoint point = Middle(Find(u"inner"));
+    DoubleClick(list.m_hWnd, point.x, point.y);
+    CString path;
+    EXPECT_TRUE(list.GetCurrentFolderPath(path));
+    EXPECT_EQ(std::u16string(LPCTSTR(path)), Path("inner"));
+    Key(VK_BACK);
+    EXPECT_EQ(Names(), u"inner a.png b.txt c.txt ");
+    EXPECT_EQ(list.DoDefaultAction(Find(u"b.txt")), int(CZynShellServices::CommandDone));
+}
+
+TEST_F(ZynShellListTest, RenamesNothingAway)
+{
+    int item = Find(u"b.txt");
+    for (LPCTSTR name : {u"c.txt", u"../b.txt", u"com1", u"..", u"b.txt", u" "})
+        EXPECT_FALSE(list.RenameItem(item, name)) << std::string(name, name + std::char_traits<char16_t>::length(name));
+    EXPECT_EQ(fs::file_size(folder / "c.txt"), 1023u);
+    list.SetItemState(item, LVIS_SELECTED | LVIS_FOCUSED, LVIS_SELECTED | LVIS_FOCUSED);
+    Key(VK_F2);
+    Type(u"d.txt");
+    Key(VK_RETURN);
+    EXPECT_TRUE(fs::exists(folder / "d.txt"));
+    EXPECT_EQ(list.GetItemText(item, 0), u"d.txt");
+    EXPECT_FALSE(list.CreateNewFolder(u"../outside"));
+    EXPECT_TRUE(list.CreateNewFolder(u"made"));
+    EXPECT_TRUE(fs::is_directory(folder / "made"));
+}
+
+TEST_F(ZynShellListTest, ChangesShowWithoutLosingTheSelection)
+{
+    list.SetItemState(Find(u"b.txt"), LVIS_SELECTED, LVIS_SELECTED);
+    ASSERT_TRUE(list.RegisterNotifications());
+    Make("aa.txt", 5);
+    for (int i = 0; i < 300 && Find(u"aa.txt") < 0; i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+    }
+    EXPECT_EQ(Names(), u"inner a.png aa.txt b.txt c.txt ");
+    EXPECT_EQ(list.GetItemText(list.GetSingleSelectedItem(), 0), u"b.txt");
+}
+
+// The worker hands its pictures over while the list may be going.
+TEST_F(ZynShellListTest, ClosesWhileThumbnailsAreMade)
+{
+    Picture picture{64, 48, std::vector<std::uint32_t>(64 * 48, 0xFFFF0000)};
+    for (int i = 0; i < 20; i++)
+        picture.Save((folder / ("picture" + std::to_string(i) + ".png")).native());
+    list.EnableThumbnails();
+    list.ModifyStyle(LVS_TYPEMASK, LVS_ICON | LVS_AUTOARRANGE);
+    list.Refresh();
+    int first = Find(u"picture0.png");
+    bool isRed = false;
+    for (int i = 0; i < 300 && !isRed; i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+        CRect icon;
+        list.GetItemRect(first, icon, LVIR_ICON);
+        isRed = TakeWindow(list.m_hWnd).At(icon.CenterPoint().x, icon.CenterPoint().y) == RGB(255, 0, 0);
+    }
+    EXPECT_TRUE(isRed);
+    list.Refresh();
+    list.UpdateWindow();
+    list.DestroyWindow();
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    Settle();
+}

@@ -1,0 +1,222 @@
+#include "platform/controls/ControlHost.h"
+
+#include <algorithm>
+#include <map>
+
+#include "platform/controls/CommonControls.h"
+
+using namespace test;
+
+namespace
+{
+
+struct ListHost : ControlHost {
+    explicit ListHost(DWORD style, int items = 5) : ControlHost(WC_LISTVIEWW, style, {20, 20, 320, 180})
+    {
+        window.on[WM_NOTIFY] = [this](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+            auto& note = *reinterpret_cast<const NMHDR*>(lParam);
+            notes.push_back(int(note.code));
+            auto answer = answers.find(int(note.code));
+            return answer == answers.end() ? 0 : answer->second(lParam);
+        };
+        LVCOLUMN column{};
+        column.mask = LVCF_TEXT | LVCF_WIDTH;
+        column.cx = 100;
+        for (int i = 0; i < 2; ++i) {
+            column.pszText = const_cast<LPWSTR>(i ? u"Second" : u"First");
+            Send(LVM_INSERTCOLUMNW, WPARAM(i), reinterpret_cast<LPARAM>(&column));
+        }
+        for (int i = 0; i < items; ++i)
+            Add(i, std::u16string(1, char16_t(u'a' + i)), i + 1);
+        Settle();
+        notes.clear();
+    }
+
+    int Add(int index, std::u16string text, LPARAM data)
+    {
+        LVITEM item{};
+        item.mask = LVIF_TEXT | LVIF_PARAM;
+        item.iItem = index;
+        item.pszText = text.data();
+        item.lParam = data;
+        return int(Send(LVM_INSERTITEMW, 0, reinterpret_cast<LPARAM>(&item)));
+    }
+    std::u16string TextAt(int index)
+    {
+        char16_t text[64]{};
+        LVITEM item{};
+        item.pszText = text;
+        item.cchTextMax = 64;
+        Send(LVM_GETITEMTEXTW, WPARAM(index), reinterpret_cast<LPARAM>(&item));
+        return text;
+    }
+    std::u16string All()
+    {
+        std::u16string all;
+        for (int i = 0; i < Send(LVM_GETITEMCOUNT); ++i)
+            all += TextAt(i);
+        return all;
+    }
+    std::u16string Selected()
+    {
+        std::u16string all;
+        for (int i = 0; i < Send(LVM_GETITEMCOUNT); ++i)
+            if (Send(LVM_GETITEMSTATE, WPARAM(i), LVIS_SELECTED))
+                all += TextAt(i);
+        return all;
+    }
+    void ClickItem(int index)
+    {
+        RECT rect{LVIR_LABEL, 0, 0, 0};
+        Send(LVM_GETITEMRECT, WPARAM(index), reinterpret_cast<LPARAM>(&rect));
+        Click(control, rect.left + 8, (rect.top + rect.bottom) / 2);
+        Pass(1000);
+    }
+    HWND Header() { return reinterpret_cast<HWND>(Send(LVM_GETHEADER)); }
+
+    std::vector<int> notes;
+    std::map<int, std::function<LRESULT(LPARAM)>> answers;
+};
+
+}
+
+TEST(ListViewTest, SelectsWithMouseAndKeysAsTheUserMeansIt)
+{
+    ListHost list(LVS_REPORT);
+    SetFocus(list.control);
+    list.ClickItem(1);
+    EXPECT_EQ(list.Selected(), u"b");
+    HoldKey(VK_SHIFT);
+    list.ClickItem(3);
+    ReleaseKey(VK_SHIFT);
+    EXPECT_EQ(list.Selected(), u"bcd");
+    HoldKey(VK_CONTROL);
+    list.ClickItem(2);
+    ReleaseKey(VK_CONTROL);
+    EXPECT_EQ(list.Selected(), u"bd");
+    Key(VK_DOWN);
+    EXPECT_EQ(list.Selected(), u"d");
+    Key({VK_SHIFT, VK_END});
+    EXPECT_EQ(list.Selected(), u"de");
+    Type(u"a");
+    EXPECT_EQ(list.Selected(), u"a");
+    // A frame drawn from the empty room takes what it touches.
+    Drag(list.control, {250, 130}, {20, 60});
+    EXPECT_EQ(list.Selected(), u"bcde");
+}
+
+TEST(ListViewTest, SortingKeepsFocusAndSelectionWithTheirItems)
+{
+    ListHost list(LVS_REPORT);
+    list.ClickItem(1);
+    auto backwards = [](LPARAM first, LPARAM second, LPARAM) { return int(second - first); };
+    list.Send(LVM_SORTITEMS, 0, reinterpret_cast<LPARAM>(+backwards));
+    EXPECT_EQ(list.All(), u"edcba");
+    EXPECT_EQ(list.Selected(), u"b");
+    EXPECT_EQ(list.Send(LVM_GETNEXTITEM, WPARAM(-1), LVNI_FOCUSED), 3);
+    // By index the comparison may ask the list.
+    static ListHost* asked;
+    asked = &list;
+    auto byText = [](LPARAM first, LPARAM second, LPARAM) {
+        return asked->TextAt(int(first)).compare(asked->TextAt(int(second)));
+    };
+    list.Send(LVM_SORTITEMSEX, 0, reinterpret_cast<LPARAM>(+byText));
+    EXPECT_EQ(list.All(), u"abcde");
+}
+
+TEST(ListViewTest, AsksTheOwnerBeforeEachPartIsDrawn)
+{
+    ListHost list(LVS_REPORT, 2);
+    std::vector<std::pair<DWORD, int>> stages;
+    list.answers[NM_CUSTOMDRAW] = [&](LPARAM lParam) -> LRESULT {
+        auto& draw = *reinterpret_cast<NMLVCUSTOMDRAW*>(lParam);
+        stages.emplace_back(draw.nmcd.dwDrawStage, int(draw.nmcd.dwItemSpec) * 10 + draw.iSubItem);
+        if (draw.nmcd.dwDrawStage == (CDDS_ITEMPREPAINT | CDDS_SUBITEM)) {
+            draw.clrTextBk = RGB(255, 0, 0);
+            return CDRF_NOTIFYPOSTPAINT;
+        }
+        return CDRF_NOTIFYITEMDRAW;
+    };
+    InvalidateRect(list.control, nullptr, TRUE);
+    UpdateWindow(list.control);
+    constexpr DWORD Part = CDDS_ITEMPREPAINT | CDDS_SUBITEM, AfterPart = CDDS_ITEMPOSTPAINT | CDDS_SUBITEM;
+    const std::vector<std::pair<DWORD, int>> wanted = {
+        {CDDS_PREPAINT, 0}, {CDDS_ITEMPREPAINT, 0},  {Part, 0},  {AfterPart, 0},  {Part, 1},
+        {AfterPart, 1},     {CDDS_ITEMPREPAINT, 10}, {Part, 10}, {AfterPart, 10}, {Part, 11},
+        {AfterPart, 11}};
+    EXPECT_EQ(stages, wanted);
+    RECT cell{LVIR_BOUNDS, 1, 0, 0};
+    list.Send(LVM_GETSUBITEMRECT, 1, reinterpret_cast<LPARAM>(&cell));
+    EXPECT_EQ(TakeWindow(list.control).At(cell.right - 3, cell.top + 3), RGB(255, 0, 0));
+}
+
+TEST(ListViewTest, AColumnFollowsItsDivider)
+{
+    ListHost list(LVS_REPORT);
+    RECT title{};
+    SendMessageW(list.Header(), HDM_GETITEMRECT, 0, reinterpret_cast<LPARAM>(&title));
+    Drag(list.Header(), {title.right - 1, 8}, {title.right + 39, 8});
+    EXPECT_EQ(list.Send(LVM_GETCOLUMNWIDTH, 0), 140);
+    EXPECT_EQ(std::ranges::count(list.notes, LVN_COLUMNCLICK), 0);
+    Click(list.Header(), 50, 8);
+    EXPECT_EQ(std::ranges::count(list.notes, LVN_COLUMNCLICK), 1);
+}
+
+TEST(ListViewTest, ALabelIsWrittenAnewInAFieldOfItsOwn)
+{
+    ListHost list(LVS_REPORT | LVS_EDITLABELS);
+    list.answers[LVN_ENDLABELEDIT] = [](LPARAM lParam) -> LRESULT {
+        auto& item = reinterpret_cast<const NMLVDISPINFO*>(lParam)->item;
+        return item.pszText && item.pszText[0] != u'?';
+    };
+    list.ClickItem(2);
+    Key(VK_F2);
+    Type(u"new");
+    Key(VK_RETURN);
+    EXPECT_EQ(list.TextAt(2), u"new");
+    Key(VK_F2);
+    Type(u"other");
+    Key(VK_ESCAPE);
+    EXPECT_EQ(list.TextAt(2), u"new");
+    Key(VK_F2);
+    Type(u"?"); // the owner doesn't want it
+    list.ClickItem(0);
+    EXPECT_EQ(list.TextAt(2), u"new");
+    EXPECT_FALSE(list.Send(LVM_GETEDITCONTROL));
+    // The list may go while somebody types.
+    list.Send(LVM_EDITLABELW, 1);
+    DestroyWindow(list.control);
+    Settle();
+}
+
+TEST(ListViewTest, GivesEachItemBackOnce)
+{
+    std::map<LPARAM, int> deleted;
+    ListHost list(LVS_ICON);
+    list.answers[LVN_DELETEITEM] = [&](LPARAM lParam) -> LRESULT {
+        ++deleted[reinterpret_cast<const NMLISTVIEW*>(lParam)->lParam];
+        return 0;
+    };
+    list.Send(LVM_DELETEITEM, 1);
+    list.Send(LVM_DELETEALLITEMS);
+    list.Add(0, u"x", 9);
+    DestroyWindow(list.control);
+    EXPECT_EQ(deleted, (std::map<LPARAM, int>{{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {9, 1}}));
+}
+
+TEST(ListViewTest, FindsItsItemsInEveryView)
+{
+    ListHost list(LVS_REPORT, 26);
+    for (DWORD view : {LV_VIEW_ICON, LV_VIEW_DETAILS, LV_VIEW_SMALLICON, LV_VIEW_LIST, LV_VIEW_TILE}) {
+        list.Send(LVM_SETVIEW, view);
+        EXPECT_EQ(DWORD(list.Send(LVM_GETVIEW)), view);
+        for (int index : {0, 7, 25}) {
+            list.Send(LVM_ENSUREVISIBLE, WPARAM(index));
+            RECT label{LVIR_LABEL, 0, 0, 0};
+            list.Send(LVM_GETITEMRECT, WPARAM(index), reinterpret_cast<LPARAM>(&label));
+            LVHITTESTINFO hit{};
+            hit.pt = {label.left + 4, (label.top + label.bottom) / 2};
+            EXPECT_EQ(list.Send(LVM_HITTEST, 0, reinterpret_cast<LPARAM>(&hit)), index) << "view " << view;
+        }
+    }
+}

@@ -1,0 +1,112 @@
+#include "platform/controls/ControlHost.h"
+
+#include <algorithm>
+#include <map>
+
+#include "platform/controls/CommonControls.h"
+
+using namespace test;
+
+namespace
+{
+
+struct TreeHost : ControlHost {
+    explicit TreeHost(DWORD style = TVS_HASBUTTONS | TVS_HASLINES | TVS_LINESATROOT)
+        : ControlHost(WC_TREEVIEWW, style, {20, 20, 320, 180})
+    {
+        window.on[WM_NOTIFY] = [this](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+            auto& note = *reinterpret_cast<const NMHDR*>(lParam);
+            notes.push_back(int(note.code));
+            auto answer = answers.find(int(note.code));
+            return answer == answers.end() ? 0 : answer->second(lParam);
+        };
+    }
+
+    HTREEITEM Add(HTREEITEM parent, std::u16string text, int children = -1)
+    {
+        TVINSERTSTRUCT insert{};
+        insert.hParent = parent;
+        insert.hInsertAfter = TVI_LAST;
+        insert.item.mask = TVIF_TEXT | (children >= 0 ? TVIF_CHILDREN : 0);
+        insert.item.pszText = text.data();
+        insert.item.cChildren = children;
+        return reinterpret_cast<HTREEITEM>(Send(TVM_INSERTITEMW, 0, reinterpret_cast<LPARAM>(&insert)));
+    }
+    HTREEITEM Get(UINT which, HTREEITEM of = nullptr)
+    {
+        return reinterpret_cast<HTREEITEM>(Send(TVM_GETNEXTITEM, which, reinterpret_cast<LPARAM>(of)));
+    }
+    bool IsOpen(HTREEITEM item) { return Send(TVM_GETITEMSTATE, WPARAM(item), TVIS_EXPANDED); }
+    RECT RectOf(HTREEITEM item)
+    {
+        RECT rect{};
+        std::copy_n(reinterpret_cast<const char*>(&item), sizeof item, reinterpret_cast<char*>(&rect));
+        Send(TVM_GETITEMRECT, TRUE, reinterpret_cast<LPARAM>(&rect));
+        return rect;
+    }
+
+    std::vector<int> notes;
+    std::map<int, std::function<LRESULT(LPARAM)>> answers;
+};
+
+}
+
+TEST(TreeViewTest, ChildrenComeWhenTheyAreWanted)
+{
+    TreeHost tree;
+    HTREEITEM root = tree.Add(TVI_ROOT, u"root", 1);
+    int asked = 0;
+    tree.answers[TVN_ITEMEXPANDING] = [&](LPARAM lParam) -> LRESULT {
+        auto& note = *reinterpret_cast<const NMTREEVIEW*>(lParam);
+        if (note.action == TVE_EXPAND && ++asked)
+            tree.Add(note.itemNew.hItem, u"child");
+        return 0;
+    };
+    RECT label = tree.RectOf(root);
+    Click(tree.control, label.left - 8, (label.top + label.bottom) / 2); // the button
+    EXPECT_TRUE(tree.IsOpen(root));
+    tree.Send(TVM_EXPAND, TVE_COLLAPSE, reinterpret_cast<LPARAM>(root));
+    tree.Send(TVM_EXPAND, TVE_EXPAND, reinterpret_cast<LPARAM>(root));
+    EXPECT_EQ(asked, 1);
+    tree.Send(TVM_EXPAND, TVE_COLLAPSE | TVE_COLLAPSERESET, reinterpret_cast<LPARAM>(root));
+    EXPECT_EQ(tree.Send(TVM_GETCOUNT), 1);
+    tree.Send(TVM_EXPAND, TVE_EXPAND, reinterpret_cast<LPARAM>(root));
+    EXPECT_EQ(asked, 2);
+}
+
+TEST(TreeViewTest, KeysWalkThroughWhatIsOpen)
+{
+    TreeHost tree;
+    HTREEITEM first = tree.Add(TVI_ROOT, u"first"), child = tree.Add(first, u"child"),
+              second = tree.Add(TVI_ROOT, u"second");
+    SetFocus(tree.control);
+    EXPECT_EQ(tree.Get(TVGN_CARET), first);
+    Key(VK_DOWN);
+    EXPECT_EQ(tree.Get(TVGN_CARET), second);
+    Key(VK_UP);
+    Key(VK_RIGHT);
+    EXPECT_TRUE(tree.IsOpen(first));
+    Key(VK_RIGHT);
+    EXPECT_EQ(tree.Get(TVGN_CARET), child);
+    // What hides the selection takes it over.
+    tree.Send(TVM_EXPAND, TVE_COLLAPSE, reinterpret_cast<LPARAM>(first));
+    EXPECT_EQ(tree.Get(TVGN_CARET), first);
+    Type(u"s");
+    EXPECT_EQ(tree.Get(TVGN_CARET), second);
+}
+
+TEST(TreeViewTest, ADeletedSelectionPassesToItsNeighbour)
+{
+    TreeHost tree;
+    HTREEITEM parent = tree.Add(TVI_ROOT, u"parent"), one = tree.Add(parent, u"one"), two = tree.Add(parent, u"two");
+    tree.Send(TVM_SELECTITEM, TVGN_CARET, reinterpret_cast<LPARAM>(one));
+    tree.notes.clear();
+    tree.Send(TVM_DELETEITEM, 0, reinterpret_cast<LPARAM>(one));
+    EXPECT_EQ(tree.Get(TVGN_CARET), two);
+    EXPECT_EQ(std::ranges::count(tree.notes, TVN_DELETEITEM), 1);
+    tree.Send(TVM_DELETEITEM, 0, reinterpret_cast<LPARAM>(two));
+    EXPECT_EQ(tree.Get(TVGN_CARET), parent);
+    // A handle from before is no item any more.
+    EXPECT_FALSE(tree.Send(TVM_DELETEITEM, 0, reinterpret_cast<LPARAM>(one)));
+    EXPECT_FALSE(tree.Get(TVGN_NEXT, one));
+}
