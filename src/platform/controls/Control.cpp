@@ -3,6 +3,7 @@
 #include "platform/base/Geometry.h"
 #include "platform/gdi/Edges.h"
 #include "platform/gdi/Gdi.h"
+#include "platform/gdi/ImageLists.h"
 #include "platform/gdi/Text.h"
 #include "platform/system/Settings.h"
 
@@ -134,6 +135,29 @@ HFONT IconTitleFont()
     if (isAlive)
         DeleteObject(font);
     return font = CreateFontIndirectW(&wanted);
+}
+
+HIMAGELIST CreateCheckImages(int first)
+{
+    int size = Scaled(16);
+    HIMAGELIST images = ImageList_Create(size, size, ILC_COLOR32, first + 2, 0);
+    for (int state = -first; state < 2; ++state) {
+        HDC screen = GetDC(nullptr), dc = CreateCompatibleDC(screen);
+        HBITMAP bitmap = CreateCompatibleBitmap(screen, size, size);
+        HGDIOBJ old = SelectObject(dc, bitmap);
+        RECT box{0, 0, size, size};
+        FillRect(dc, &box, GetSysColorBrush(COLOR_WINDOW));
+        InflateRect(&box, -Scaled(2), -Scaled(2));
+        Outline(dc, box, GetSysColor(COLOR_3DSHADOW), LineWidth());
+        if (state == 1)
+            DrawSign(dc, box, u'b', Scaled(12), GetSysColor(COLOR_HIGHLIGHT));
+        SelectObject(dc, old);
+        ImageList_Add(images, bitmap, nullptr);
+        DeleteObject(bitmap);
+        DeleteDC(dc);
+        ReleaseDC(nullptr, screen);
+    }
+    return images;
 }
 
 // --- The plain look

@@ -64,6 +64,8 @@ constexpr DWORD ES_COMBO = 0x0200;
 
 // What lists, trees and their headers write with until they get a font.
 HFONT IconTitleFont();
+// The boxes of lists and trees, clear and checked; trees count from 1.
+HIMAGELIST CreateCheckImages(int first);
 
 // --- The plain look
 

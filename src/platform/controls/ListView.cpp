@@ -531,27 +531,8 @@ void ListView::SetExStyle(DWORD style)
     DWORD added = style & ~m_exStyle;
     m_exStyle = style;
     if (added & LVS_EX_CHECKBOXES) {
-        // Boxes of the plain look, clear and checked.
-        int size = Scaled(16);
         if (!m_images[LVSIL_STATE]) {
-            HIMAGELIST checks = ImageList_Create(size, size, ILC_COLOR32, 2, 0);
-            for (int state = 0; state < 2; ++state) {
-                HDC screen = GetDC(nullptr), dc = CreateCompatibleDC(screen);
-                HBITMAP bitmap = CreateCompatibleBitmap(screen, size, size);
-                HGDIOBJ old = SelectObject(dc, bitmap);
-                RECT box{0, 0, size, size};
-                FillRect(dc, &box, GetSysColorBrush(COLOR_WINDOW));
-                InflateRect(&box, -Scaled(2), -Scaled(2));
-                Outline(dc, box, GetSysColor(COLOR_3DSHADOW), LineWidth());
-                if (state)
-                    DrawSign(dc, box, u'b', Scaled(12), GetSysColor(COLOR_HIGHLIGHT));
-                SelectObject(dc, old);
-                ImageList_Add(checks, bitmap, nullptr);
-                DeleteObject(bitmap);
-                DeleteDC(dc);
-                ReleaseDC(nullptr, screen);
-            }
-            m_images[LVSIL_STATE] = checks;
+            m_images[LVSIL_STATE] = CreateCheckImages(0);
             m_ownsChecks = true;
         }
         for (const auto& item : m_items)

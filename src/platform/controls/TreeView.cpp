@@ -17,7 +17,10 @@ namespace platform
 LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
 {
     switch (message) {
-    case WM_CREATE: Measure(); return 0;
+    case WM_CREATE:
+        MakeChecks();
+        Measure();
+        return 0;
     case WM_DESTROY:
         m_labelEdit.End(false);
         DeleteChildren(m_root);
@@ -33,8 +36,11 @@ LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_STYLECHANGED:
         if (wParam == WPARAM(GWL_STYLE)) {
             auto* styles = reinterpret_cast<const STYLESTRUCT*>(lParam);
-            if ((styles->styleOld ^ styles->styleNew) & ~(WS_HSCROLL | WS_VSCROLL))
+            if ((styles->styleOld ^ styles->styleNew) & ~(WS_HSCROLL | WS_VSCROLL)) {
+                MakeChecks();
+                Measure();
                 Changed();
+            }
         }
         return 0;
     case WM_SETFONT:
@@ -67,6 +73,17 @@ LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     if (message >= TV_FIRST && message < TV_FIRST + 0x100)
         return HandleTree(message, wParam, lParam);
     return HandleInput(message, wParam, lParam);
+}
+
+// The style may come before the items or after them.
+void TreeView::MakeChecks()
+{
+    if (!Has(TVS_CHECKBOXES) || m_stateImages)
+        return;
+    m_stateImages = CreateCheckImages(1);
+    m_ownsChecks = true;
+    for (const Item* item : m_known)
+        const_cast<Item*>(item)->state |= 1 << 12;
 }
 
 LRESULT TreeView::HandleTree(UINT message, WPARAM wParam, LPARAM lParam)

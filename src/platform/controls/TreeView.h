@@ -43,6 +43,7 @@ private:
     };
 
     // --- Items (TreeView.cpp)
+    void MakeChecks();
     LRESULT HandleTree(UINT message, WPARAM wParam, LPARAM lParam);
     bool IsKnown(const Item* item) const { return item && m_known.contains(item); }
     Item* Resolve(HTREEITEM item) { return item == TVI_ROOT || !item ? &m_root : IsKnown(item) ? item : nullptr; }
