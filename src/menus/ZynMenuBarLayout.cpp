@@ -123,19 +123,19 @@ void CZynMenuBar::LayoutButtons()
     CZynDpiContextScope dpi(this);
     const bool isHorizontal = IsHorizontal();
     const CRect area = GetButtonArea();
-    if (IsInFrameCaption()) {
-        for (int i = 0; i < GetCount(); i++) {
-            CRect rect = GetButton(i)->GetRect();
-            if (!rect.IsRectEmpty())
-                GetButton(i)->SetRect(rect + CPoint(area.left, 0));
-        }
-    }
-
     const int mdiCount = GetMDIButtonCount(), end = GetCount() - (m_pCustomizeButton ? 1 : 0);
     const int row = GetRowHeight();
     bool isWrapped = false;
     for (int i = 0; i < end - 1; i++)
         isWrapped = isWrapped || GetButton(i)->m_bWrap;
+
+    // Beside the icon of a frame, which may be higher, a single row stands in the middle.
+    const int top = IsInFrameCaption() && !isWrapped ? std::max(0, (area.Height() - row) / 2) : 0;
+    for (int i = 0; i < GetCount() && IsInFrameCaption(); i++) {
+        const CRect rect = GetButton(i)->GetRect();
+        if (!rect.IsRectEmpty())
+            GetButton(i)->SetRect(rect + CPoint(area.left, top));
+    }
 
     int edge = isHorizontal ? area.right : area.bottom;
     if (HasVisibleCustomizeButton()) {
@@ -173,7 +173,7 @@ void CZynMenuBar::LayoutButtons()
         const int gap = CZynCommonTools::ScaleByDpi(TextGap, this);
         const int left = m_nFirstRowEnd >= 0 ? area.left + m_nFirstRowEnd + 2 * gap : area.left + gap;
         if (left + text.cx <= edge)
-            m_rectCaptionText = CRect(left, area.top, left + text.cx, area.top + row);
+            m_rectCaptionText = CRect(left, area.top + top, left + text.cx, area.top + top + row);
     }
     UpdateTooltips();
 }

@@ -49,6 +49,18 @@ TEST_F(ZynFrameMenuBarTest, DoesWhatACaptionDoes)
     test::DoubleClick(bar, client.CenterPoint().x, middle);
     EXPECT_FALSE(frame->IsZoomed());
 
+    const DWORD style = frame->GetStyle();
+    frame->GetWindowRect(before);
+    frame->GetFrameSupport()->EnableFullScreenMode(900);
+    frame->GetFrameSupport()->ShowFullScreen();
+    test::Settle();
+    EXPECT_TRUE(bar.IsWindowVisible());
+    frame->GetFrameSupport()->ShowFullScreen();
+    test::Settle();
+    frame->GetWindowRect(after);
+    EXPECT_EQ(after, before);
+    EXPECT_EQ(frame->GetStyle(), style);
+
     test::Key({VK_MENU, 'E'});
     EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
     test::Key(VK_ESCAPE);
