@@ -106,7 +106,6 @@ void CZynDropShadowWnd::Reposition()
         RedrawWindow();
         return;
     }
-    SetWindowPos(&CWnd::wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_SHOWWINDOW);
-    if (AfxGetSafeHwnd(m_pOwner))
-        m_pOwner->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOACTIVATE | SWP_NOMOVE | SWP_NOSIZE | SWP_SHOWWINDOW);
+    // Behind its owner, which may be on its way to the top just now.
+    SetWindowPos(m_pOwner, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_SHOWWINDOW);
 }
