@@ -16,6 +16,7 @@ namespace
 
 constexpr UINT FirstWindowCommand = 0xE130, LastWindowCommand = 0xE13F;
 constexpr int MaxListedWindows = 9;
+constexpr UINT MoreWindowsCommand = AFX_IDM_FIRST_MDICHILD + MaxListedWindows; // the frame's dialog
 
 BOOL IsMenuItemOnly(const CZynRibbonElementArray& items)
 {
@@ -186,8 +187,12 @@ void CZynRibbonButton::RebuildWindowList()
         AddSubItem(item);
         item->m_bInMenu = TRUE;
         m_nWindowItems++;
-        if (number == MaxListedWindows)
-            break;
+        if (number < MaxListedWindows)
+            continue;
+        AddSubItem(new CZynRibbonButton(MoreWindowsCommand, u"&More Windows..."));
+        m_arSubItems[m_arSubItems.GetSize() - 1]->m_bInMenu = TRUE;
+        m_nWindowItems++;
+        break;
     }
 }
 
