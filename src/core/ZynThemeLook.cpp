@@ -35,5 +35,7 @@ CZynThemeLook CZynThemeLook::Of(int nTheme)
             result.m_strMainButtonLabel = u"File";
         }
     }
+    result.m_bRibbonMinimizeOnCategory = (nTheme >= 19 && nTheme <= 21) || (nTheme >= 25 && nTheme <= 28) ||
+                                         (nTheme >= 32 && nTheme <= 39) || (nTheme >= 43 && nTheme <= 56);
     return result;
 }

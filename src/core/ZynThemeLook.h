@@ -7,7 +7,8 @@ struct CZynThemeLook {
 
     BOOL m_bRibbonMainButtonTab = FALSE; // the application button is a tab
     BOOL m_bRibbonMinimizeButton = FALSE;
-    BOOL m_bRibbonFlatMinimizeButton = FALSE;
+    BOOL m_bRibbonFlatMinimizeButton = FALSE; // an option: the theme decides where the button stands
+    BOOL m_bRibbonMinimizeOnCategory = FALSE; // then it stands on the category, not beside the tabs
     BOOL m_bSetMainButtonLabel = TRUE;
     CString m_strMainButtonLabel;
 

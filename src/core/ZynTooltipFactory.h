@@ -19,6 +19,7 @@ public:
         Editors = 0x20,
         VisualControls = 0x40,
         Planners = 0x100,
+        Ribbons = 0x200,
         CaptionBars = 0x400,
         Grids = 0x2000,
         AllKinds = 0xFFFF

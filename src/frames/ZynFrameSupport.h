@@ -67,6 +67,7 @@ public:
     HMENU GetDefaultMenu() const { return m_hDefaultMenu; }
     void SetRibbonBar(CZynRibbonBar* pRibbonBar) { m_pRibbonBar = pRibbonBar; }
     CZynRibbonBar* GetRibbonBar() const { return m_pRibbonBar; }
+    CZynRibbonBar* GetRibbonCaption() const; // the ribbon that is seen in place of the caption; null without one
     void SetInputMode(int nMode) { m_nInputMode = nMode; }
     int GetInputMode() const { return m_nInputMode; }
 

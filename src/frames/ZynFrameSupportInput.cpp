@@ -270,6 +270,8 @@ void CZynFrameSupport::OnClosePopupMenu(CZynPopupMenu* pMenu)
 
 BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint ptScreen, HWND hWnd)
 {
+    if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && message != WM_RBUTTONUP && message != WM_MBUTTONUP)
+        ribbon->OnFrameClick(ptScreen);
     if (message == WM_LBUTTONDOWN) { // controls on toolbars can be dragged too
         CZynToolBar* bar = ToolBarAround(::GetParent(hWnd));
         if (bar && (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_bAllowAltCustomization))) {
@@ -393,6 +395,9 @@ BOOL CZynFrameSupport::ProcessMouseWheel(WPARAM wParam, LPARAM lParam)
 {
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
     if (!menu) {
+        if (m_pFrame->IsWindowEnabled() && AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->IsWindowVisible() &&
+            m_pRibbonBar->SendMessage(WM_MOUSEWHEEL, wParam, lParam))
+            return TRUE;
         CZynWorkspace* workspace = GetWorkspace();
         return m_pFrame->IsWindowEnabled() && workspace && workspace->m_bWheelUnderCursor &&
                CZynCommonTools::RouteMouseWheel(wParam, lParam);

@@ -13,6 +13,7 @@
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynRibbonBar.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -65,6 +66,13 @@ BOOL CZynFrameSupport::HasWindowsMenu() const
 BOOL CZynFrameSupport::IsNcOwned() const
 {
     return !m_bNoFrameDrawing && Theme().DrawsFrameNcArea() && !HasWindowsMenu();
+}
+
+CZynRibbonBar* CZynFrameSupport::GetRibbonCaption() const
+{
+    const BOOL seen = m_pRibbonBar && m_pRibbonBar->GetSafeHwnd() && m_pRibbonBar->ReplacesFrameCaption() &&
+                      (m_pRibbonBar->GetStyle() & WS_VISIBLE);
+    return seen ? m_pRibbonBar : nullptr;
 }
 
 BOOL CZynFrameSupport::KeepsSystemBorders() const
@@ -236,7 +244,7 @@ void CZynFrameSupport::AdjustMaxSize(WINDOWPOS* pPos)
 
 BOOL CZynFrameSupport::OnNcPaint()
 {
-    return IsNcOwned() && Theme().DrawFrameNcArea(m_pFrame, m_Buttons.GetRedrawRect());
+    return (IsNcOwned() || GetRibbonCaption()) && Theme().DrawFrameNcArea(m_pFrame, m_Buttons.GetRedrawRect());
 }
 
 void CZynFrameSupport::RedrawCaption()
@@ -245,7 +253,9 @@ void CZynFrameSupport::RedrawCaption()
         m_pMenuBar->LayoutButtons();
         m_pMenuBar->Invalidate();
     }
-    if (m_pFrame->GetSafeHwnd() && IsNcOwned())
+    if (CZynRibbonBar* ribbon = GetRibbonCaption())
+        ribbon->InvalidateRect(ribbon->GetCaptionRect(), FALSE);
+    else if (m_pFrame->GetSafeHwnd() && IsNcOwned())
         m_pFrame->SendMessage(WM_NCPAINT);
 }
 
@@ -263,7 +273,10 @@ BOOL CZynFrameSupport::OnNcActivate(BOOL bActive)
         return FALSE;
     }
     BOOL handled = Theme().UpdateFrameCaptionState(m_pFrame, bActive);
-    if (IsNcOwned())
+    CZynRibbonBar* ribbon = GetRibbonCaption();
+    if (ribbon)
+        ribbon->InvalidateRect(ribbon->GetCaptionRect(), FALSE);
+    if (ribbon || IsNcOwned())
         m_pFrame->RedrawWindow(nullptr, nullptr, FrameOnly);
     UpdateShadowActive(bActive);
     return handled && !Theme().IsDwmCompositionUsed();
@@ -321,6 +334,8 @@ void CZynFrameSupport::OnFramePosChanged(const WINDOWPOS* pPos)
         return;
     if (IsNcOwned() || m_bHasRegion)
         ApplyWindowRegion(CSize(pPos->cx, pPos->cy));
+    if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && !m_pFrame->IsIconic())
+        ribbon->OnFrameSizeChanged(pPos->cx, pPos->cy);
 }
 
 BOOL CZynFrameSupport::OnStyleChanging(int nType, STYLESTRUCT* pStyles)

@@ -4,6 +4,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameSupport.h"
+#include "ribbon/ZynRibbonBar.h"
 
 namespace
 {
@@ -70,6 +71,12 @@ BOOL CZynLibraryFrame::OnShowPopupMenu(CZynPopupMenu*)
 BOOL CZynLibraryFrame::OnShowCustomizePopupMenu(CZynPopupMenu*, CZynBaseToolBar*)
 {
     return TRUE;
+}
+
+void CZynLibraryFrame::ApplyThemeLook(const CZynThemeLook& look)
+{
+    if (CZynRibbonBar* ribbon = GetFrameSupport()->GetRibbonBar())
+        ribbon->ApplyThemeLook(look);
 }
 
 void CZynLibraryFrame::OnClosePopupMenu(CZynPopupMenu* pMenu)

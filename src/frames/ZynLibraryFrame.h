@@ -80,7 +80,7 @@ public:
     virtual BOOL KeepsSystemBorders();
 
     // What a theme wants beyond its drawing, for frames with a ribbon or with documents in tabs.
-    virtual void ApplyThemeLook(const CZynThemeLook& look) {}
+    virtual void ApplyThemeLook(const CZynThemeLook& look);
 
     // Of frames whose documents have windows of their own inside: the active one. Null for others.
     virtual CFrameWnd* GetActiveMDIChild() { return nullptr; }

@@ -306,14 +306,6 @@ BOOL CZynBaseRibbonElement::IsMenuMode() const
     return m_pParentMenu && m_pParentMenu->GetPanel() && m_pParentMenu->GetPanel()->m_bMenuMode;
 }
 
-BOOL CZynBaseRibbonElement::IsInPopup(BOOL excludeBarPopup) const
-{
-    if (!m_pParentMenu)
-        return FALSE;
-    const CZynRibbonBar* bar = excludeBarPopup ? GetOwnerRibbonBar() : nullptr;
-    return !bar || bar->GetAutoHidePopupBar() != m_pParentMenu;
-}
-
 BOOL CZynBaseRibbonElement::IsScrolledOut() const
 {
     const CZynRibbonPanel* panel = GetParentPanel();

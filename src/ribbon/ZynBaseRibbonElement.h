@@ -186,7 +186,7 @@ public:
     virtual void OnChangeVisualManager() {}
     virtual BOOL IsHiddenByCustomization() const;
     BOOL IsMenuMode() const; // a row of a popup that looks like a menu
-    BOOL IsInPopup(BOOL excludeBarPopup = FALSE) const;
+    BOOL IsInPopup() const { return m_pParentMenu != nullptr; }
     BOOL IsSimplifiedMode() const { return m_bSimplified; }
     BOOL IsHostMaximized() const;
 

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "bars/ZynControlBar.h"
+#include "core/ZynBaseAccessibleObject.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynAnimationController;
@@ -27,7 +28,6 @@ class CZynRibbonKeyTipWnd;
 class CZynRibbonMainButton;
 class CZynRibbonMinimizeButton;
 class CZynRibbonPanel;
-class CZynRibbonPanelMenuBar;
 class CZynRibbonQuickAccessToolbar;
 class CZynRibbonTabsGroup;
 class CZynRibbonUserChanges;
@@ -193,8 +193,7 @@ public:
     void EnableAutoHide(BOOL on) { m_bAutoHideEnabled = on; }
     BOOL IsAutoHideCollapsed() const; // only the thin caption shows
     void ShowAutoHidePopup(BOOL show);
-    CZynRibbonPanelMenuBar* GetAutoHidePopupBar() const { return m_pAutoHidePopupBar; }
-    void SetActivePopupBar(CZynRibbonPanelMenuBar* popupBar); // the whole bar moves into a popup, and back
+    void OnFrameClick(CPoint screen); // a button goes down somewhere in the frame
     void SetSimplifiedMode(BOOL on);
     BOOL IsSimplifiedMode() const { return m_bSimplifiedMode; }
     void SetPrintPreviewMode(BOOL on);
@@ -340,7 +339,7 @@ public:
     void EnableCustomization(BOOL on = TRUE) { m_bCustomization = on; }
     BOOL IsCustomizationEnabled() const { return m_bCustomization; }
     CZynRibbonUserChanges& GetCustomization() const { return *m_pCustomization; }
-    virtual void LoadCustomization(const CString& text);
+    virtual BOOL LoadCustomization(const CString& text); // FALSE: it is no such text
     virtual BOOL LoadCustomizationFromFile(LPCTSTR path);
     virtual BOOL SaveCustomizationToFile(LPCTSTR path);
     virtual void ApplyCustomization(const CZynRibbonUserChanges& changes);
@@ -384,14 +383,16 @@ public:
     BOOL HideWithFrameBars() const override { return FALSE; }
     BOOL AllowShowOnBarMenu() const override { return FALSE; }
     BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    using CZynControlBar::SetWindowPos;
+    HDWP SetWindowPos(const CWnd* insertAfter, int x, int y, int cx, int cy, UINT flags, HDWP hdwp) override;
     BOOL PreTranslateMessage(MSG* msg) override;
 
     // --- Screen readers
     void SetFlatAccessibility(BOOL on) { m_bFlatAccessibility = on; }
     virtual BOOL IsFlatAccessibility() const { return m_bFlatAccessibility; } // all elements in one list
-    int GetAccChildCount();
-    virtual CZynBaseRibbonElement* GetAccChildElement(int index); // from 1
-    virtual CZynBaseRibbonElement* AccHitTestElement(CPoint point);
+    int GetAccChildCount() const { return int(GetAccChildren().size()); }
+    virtual CZynBaseAccessibleObject* GetAccChildElement(int index); // from 1
+    virtual CZynBaseAccessibleObject* AccHitTestElement(CPoint point);
     int NotifyAccFocus(CZynBaseRibbonElement* element);
     BOOL OnSetAccData(long child) override;
     HRESULT get_accChildCount(LONG* count) override;
@@ -464,6 +465,17 @@ protected:
     void LeaveKeyboardMode();
     void MoveFocus(CZynBaseRibbonElement* from, CZynBaseRibbonElement* to);
 
+    // Screen readers may hold an element beyond the life of its owner.
+    struct Release {
+        template <class Element>
+        void operator()(Element* element) const
+        {
+            CZynBaseAccessibleObject::ReleaseAccessibleObject(element);
+        }
+    };
+    template <class Element>
+    using Owned = std::unique_ptr<Element, Release>;
+
     static constexpr UINT_PTR RepeatTimer = 1;
     static constexpr UINT_PTR KeyTipTimer = 2;
 
@@ -483,7 +495,7 @@ protected:
     int m_nLeftExtraElements = 0; // that had room
     int m_nMDITabsLineY = -1;
     BOOL m_bRecalcCategoryHeight = TRUE;
-    BOOL m_bLayoutDirty = TRUE;
+    BOOL m_bLayoutPosted = FALSE;
     BOOL m_bTabsShown = FALSE;
     BOOL m_bFullRedraw = FALSE; // after the next layout
     CRect m_rectCaption{0, 0, 0, 0};
@@ -508,7 +520,7 @@ protected:
     CZynRibbonCategory* m_pPrintPreviewCategory = nullptr;   // one of the categories
     Categories m_arCategories;                               // owned
     std::vector<CZynRibbonCategory*> m_hiddenForPreview;
-    std::vector<std::unique_ptr<CZynRibbonContextCaption>> m_contextCaptions;
+    std::vector<Owned<CZynRibbonContextCaption>> m_contextCaptions;
     CZynRibbonContextCaption* m_pActiveContext = nullptr;
     int m_nNextCategoryKey = 1;
     int m_nNextPanelKey = 1;
@@ -523,13 +535,13 @@ protected:
     CSize m_sizeMainButton{0, 0}; // at 96 DPI
     BOOL m_bTabStyleSet = FALSE;
     BOOL m_bTabStyle = FALSE;
-    std::unique_ptr<CZynRibbonQuickAccessToolbar> m_pQAT;
-    std::unique_ptr<CZynRibbonTabsGroup> m_pTabs;
-    std::unique_ptr<CZynRibbonButtonsGroup> m_pTabElements;
-    std::unique_ptr<CZynRibbonButtonsGroup> m_pCaptionElements;
-    std::unique_ptr<CZynRibbonCaptionButton> m_captionButtons[3];
-    std::unique_ptr<CZynRibbonAutoHideButton> m_pAutoHideButton;
-    std::unique_ptr<CZynRibbonBackstageCloseButton> m_pBackstageCloseButton;
+    Owned<CZynRibbonQuickAccessToolbar> m_pQAT;
+    Owned<CZynRibbonTabsGroup> m_pTabs;
+    Owned<CZynRibbonButtonsGroup> m_pTabElements;
+    Owned<CZynRibbonButtonsGroup> m_pCaptionElements;
+    Owned<CZynRibbonCaptionButton> m_captionButtons[3];
+    Owned<CZynRibbonAutoHideButton> m_pAutoHideButton;
+    Owned<CZynRibbonBackstageCloseButton> m_pBackstageCloseButton;
     Elements m_arExtraElements; // owned
     Elements m_arLeftExtraElements;
     CZynBaseRibbonElement* m_pSearchBox = nullptr;      // owned
@@ -548,7 +560,7 @@ protected:
     int m_nRibbonState = 0;
     BOOL m_bAutoHideMode = FALSE;
     BOOL m_bAutoHideEnabled = TRUE;
-    CZynRibbonPanelMenuBar* m_pAutoHidePopupBar = nullptr;
+    BOOL m_bAutoHideShown = FALSE; // the hidden ribbon lies over the view for a while
     BOOL m_bSimplifiedMode = FALSE;
     BOOL m_bPrintPreview = TRUE;
     BOOL m_bPrintPreviewMode = FALSE;
@@ -641,6 +653,8 @@ protected:
     CString m_strPinnedFile;
 
 private:
+    class TabAnimation;
+
     // Everything that stands on the bar beside its categories.
     template <class Visit>
     void ForEachOwnElement(Visit visit) const;
@@ -648,8 +662,10 @@ private:
     void ForEachCategory(Visit visit) const; // with those of the application button
 
     // Layout
+    std::vector<CZynBaseAccessibleObject*> GetAccChildren() const;
     int Scale(int value) const;
     BOOL IsTabsRowVisible() const;
+    void PostRecalcLayout();
     void PlaceCaptionButtons();
     void PlaceCaptionElements(CDC* dc);
     void PlaceMainButton(CDC* dc);
@@ -685,6 +701,6 @@ private:
     CString GetStateKeyName(LPCTSTR profileName, int index, UINT id) const;
     void SetMinimized(BOOL minimized);
     void RunMenuCommand(CWnd* window, int command, CZynBaseRibbonElement* element);
-    void RefreshAfterQATChange(BOOL popup, BOOL redrawChildren);
+    void RefreshAfterQATChange(BOOL redrawChildren);
     CString GetSignature() const;
 };

@@ -115,9 +115,8 @@ BOOL CZynRibbonBar::OnSysKeyUp(CFrameWnd* frame, UINT key)
         return m_nKeyTipLevel >= 0;
 
     const HWND window = m_hWnd;
-    CWnd* target = m_pAutoHidePopupBar ? static_cast<CWnd*>(m_pAutoHidePopupBar) : this;
-    if (GetFocus() != target)
-        target->SetFocus(); // which shows the key tips
+    if (GetFocus() != this)
+        SetFocus(); // which shows the key tips
     else if (!IsMenuOpen())
         frame->SetFocus();
     if (::IsWindow(window))
@@ -178,9 +177,8 @@ void CZynRibbonBar::HideKeyTips(BOOL focusFrame)
 {
     m_bAltPressPending = FALSE;
     DestroyKeyTips();
-    if (!m_pAutoHidePopupBar)
-        if (CZynBaseRibbonElement* focused = GetFocused())
-            SetElementFocus(focused, FALSE);
+    if (CZynBaseRibbonElement* focused = GetFocused())
+        SetElementFocus(focused, FALSE);
     if (LeaveKeyTips() && focusFrame)
         if (CFrameWnd* frame = GetFrame())
             frame->SetFocus();
@@ -197,7 +195,7 @@ void CZynRibbonBar::ShowKeyTips(CObject* owner, BOOL setFocus)
     if (!m_bKeyTips || IsCollapsedToCaption() || m_bBackstageMode)
         return;
     auto* panel = DYNAMIC_DOWNCAST(CZynRibbonPanel, owner);
-    if (m_bAutoHideMode && !m_pAutoHidePopupBar && !(panel && panel->IsBackstageViewPanel()) &&
+    if (m_bAutoHideMode && !(panel && panel->IsBackstageViewPanel()) &&
         !(m_pMainButton && m_pMainButton->IsDroppedDown()))
         ShowAutoHidePopup(TRUE);
     if (setFocus)
@@ -205,12 +203,10 @@ void CZynRibbonBar::ShowKeyTips(CObject* owner, BOOL setFocus)
     DestroyKeyTips();
     m_pKeyTipEscapeTarget = nullptr;
     m_pKeyTipOwner = owner;
-    if (!m_pAutoHidePopupBar) {
-        CWnd* frame = GetFrame() ? static_cast<CWnd*>(GetFrame()) : GetOwnerWindow();
-        const CWnd* focus = GetFocus();
-        if (!AfxGetSafeHwnd(frame) || (focus != frame && !frame->IsChild(focus)))
-            return;
-    }
+    CWnd* frame = GetFrame() ? static_cast<CWnd*>(GetFrame()) : GetOwnerWindow();
+    const CWnd* focus = GetFocus();
+    if (!AfxGetSafeHwnd(frame) || (focus != frame && !frame->IsChild(focus)))
+        return;
 
     // An element stands for the level that it belongs to.
     if (auto* element = DYNAMIC_DOWNCAST(CZynBaseRibbonElement, owner))
@@ -286,8 +282,6 @@ UINT CZynRibbonBar::TranslateKey(UINT key)
 
 BOOL CZynRibbonBar::ProcessKeyTipKey(UINT key)
 {
-    if (m_pAutoHidePopupBar && IsNavigationKey(key) && !GetDroppedDown() && !IsMenuOpen())
-        return OnNavigateKey(key);
     if (key == VK_DOWN || key == VK_HOME)
         return FALSE;
     const TCHAR typed = TCHAR(TranslateKey(key));
@@ -308,7 +302,7 @@ BOOL CZynRibbonBar::ProcessKeyTipKey(UINT key)
         CZynBaseRibbonElement* element = m_arKeyTips[i]->GetElement();
         const BOOL menuKeys = m_arKeyTips[i]->ShowsMenuKeys();
         const HWND window = m_hWnd;
-        if (GetFocus() != this && !m_pAutoHidePopupBar)
+        if (GetFocus() != this)
             SetFocus();
         if (element->OnKeyTipPressed(menuKeys) && ::IsWindow(window))
             HideKeyTips(TRUE);
@@ -382,7 +376,7 @@ void CZynRibbonBar::LeaveKeyboardMode()
 
 BOOL CZynRibbonBar::OnNavigateKey(UINT key)
 {
-    if (key == VK_ESCAPE || (m_pAutoHidePopupBar && GetDroppedDown()))
+    if (key == VK_ESCAPE)
         return FALSE;
     if (CZynBaseRibbonElement* dropped = GetDroppedDown()) {
         if (key != VK_TAB)
@@ -436,7 +430,7 @@ BOOL CZynRibbonBar::OnNavigateKey(UINT key)
     CZynRibbonElementArray elements;
     CollectVisible(elements);
     CRect bounds;
-    (m_pAutoHidePopupBar ? static_cast<CWnd*>(m_pAutoHidePopupBar) : this)->GetClientRect(&bounds);
+    GetClientRect(&bounds);
     const BOOL scrolls = m_pActiveCategory && !m_bSimplifiedMode;
     int scroll = 0;
     CZynBaseRibbonElement* next =

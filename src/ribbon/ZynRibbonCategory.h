@@ -145,7 +145,7 @@ public:
 
     // --- For all panels and elements
     virtual void OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler);
-    virtual BOOL NotifyControlCommand(BOOL accelerator, int notifyCode, WPARAM wParam, LPARAM lParam);
+    virtual BOOL NotifyControlCommand(BOOL accelerator, int notifyCode, WPARAM wParam, LPARAM lParam) { return FALSE; }
     virtual void ShowChildWindows(BOOL show = TRUE);
     virtual void ResetChildWindows();
     virtual void UpdateChildWindowState();

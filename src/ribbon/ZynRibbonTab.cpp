@@ -112,7 +112,7 @@ BOOL CZynRibbonTab::OnKeyTipPressed(BOOL menu)
     CZynRibbonBar* bar = GetBar(m_pParentCategory);
     if (m_bDisabled || !bar)
         return FALSE;
-    if (m_pParentCategory->GetPopup() && !bar->GetAutoHidePopupBar())
+    if (m_pParentCategory->GetPopup())
         return TRUE;
     const HWND window = bar->GetSafeHwnd();
     bar->SetActiveCategory(m_pParentCategory);

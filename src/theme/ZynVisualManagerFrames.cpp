@@ -1,13 +1,15 @@
 // Frames with a ribbon in their caption, the active state of skinned windows, and the ground of dialogs.
 
+#include "frames/ZynFrameSupport.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
 
 using namespace theme;
 
-CZynRibbonBar* CZynVisualManager::GetFrameNcHelper(CWnd*)
+CZynRibbonBar* CZynVisualManager::GetFrameNcHelper(CWnd* window)
 {
-    return nullptr; // no frame has a ribbon in its caption
+    const CZynFrameSupport* support = CZynFrameSupport::Of(window);
+    return support ? support->GetRibbonCaption() : nullptr;
 }
 
 BOOL CZynVisualManager::GetFrameWindowRegion(CWnd* frame, int width, int height)
@@ -55,9 +57,10 @@ BOOL CZynVisualManager::DrawFrameNcArea(CWnd* window, CRect update)
     if (!update.IsRectEmpty() && !info.m_bHighContrastLight)
         dc.IntersectClipRect(update);
     frame.OffsetRect(-frame.TopLeft());
-    BOOL active = IsWindowActiveCached(window);
-    ::FillRect(dc.GetSafeHdc(), frame, ::GetSysColorBrush(active ? COLOR_ACTIVECAPTION : COLOR_INACTIVECAPTION));
-    Frame(&dc, frame, active ? info.m_clrCaptionText : info.m_clrWindowFrame);
+    // Of one piece with the ribbon's caption.
+    COLORREF back = GetRibbonQatBackColor();
+    Fill(&dc, frame, back == COLORREF(-1) ? info.m_clrBarFace : back);
+    Frame(&dc, frame, IsWindowActiveCached(window) ? info.m_clrBarDkShadow : info.m_clrBarShadow);
     return TRUE;
 }
 

@@ -1,0 +1,416 @@
+// What lies under the mouse, and what becomes of it. Elements may rebuild the bar or destroy its window while they
+// handle a click: the window's handle and m_bElementsChanged tell.
+#include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "menus/ZynPopupMenu.h"
+#include "ribbon/RibbonBarParts.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+CZynVisualManager& Theme()
+{
+    return *CZynVisualManager::GetInstance();
+}
+
+BOOL IsLeftButtonDown()
+{
+    return (::GetKeyState(VK_LBUTTON) & 0x8000) != 0;
+}
+
+BOOL Holds(const CZynBaseRibbonElement* element, CPoint point)
+{
+    return element && element->GetRect().PtInRect(point);
+}
+
+CRect WithBorder(CRect rect)
+{
+    rect.InflateRect(1, 1);
+    return rect;
+}
+
+}
+
+CZynBaseRibbonElement* CZynRibbonBar::HitTest(CPoint point, BOOL, BOOL checkCategory)
+{
+    if (IsAutoHideCollapsed())
+        return Holds(m_pAutoHideButton.get(), point) ? m_pAutoHideButton.get() : nullptr;
+
+    if (m_pMainButton && !m_pMainButton->GetRect().IsRectEmpty()) {
+        CRect rect = m_pMainButton->GetRect();
+        if (!IsTabStyleMainButton())
+            rect.left = rect.top = 0; // a round button is hit in the very corner, too
+        if (rect.PtInRect(point))
+            return m_pMainButton->IsDisabled() ? nullptr : m_pMainButton;
+    }
+    auto inside = [point](CZynBaseRibbonElement* element) {
+        return Holds(element, point) ? element->HitTest(point) : nullptr;
+    };
+    if (CZynBaseRibbonElement* found = inside(m_pCaptionMDITabs))
+        return found;
+    if (m_bBackstageMode) {
+        if (Holds(m_pBackstageCloseButton.get(), point))
+            return m_pBackstageCloseButton.get();
+    } else {
+        for (CZynBaseRibbonElement* part : {static_cast<CZynBaseRibbonElement*>(m_pQAT.get()),
+                                            static_cast<CZynBaseRibbonElement*>(m_pCaptionElements.get()),
+                                            static_cast<CZynBaseRibbonElement*>(m_pTabElements.get()), m_pSearchBox})
+            if (CZynBaseRibbonElement* found = inside(part))
+                return found;
+    }
+    for (auto& button : m_captionButtons)
+        if (Holds(button.get(), point))
+            return button.get();
+    for (INT_PTR i = 0; i < m_arExtraElements.GetSize(); ++i)
+        if (CZynBaseRibbonElement* found = inside(m_arExtraElements[i]))
+            return found;
+
+    if (!m_pActiveCategory || (m_bBackstageMode && Theme().IsRibbonFlat()))
+        return nullptr;
+    if (GetContextCaptionsMode())
+        for (const auto& caption : m_contextCaptions)
+            if (Holds(caption.get(), point))
+                return caption.get();
+    for (int i = 0; i < GetCategoryCount(); ++i)
+        if (Holds(&m_arCategories[i]->GetTab(), point))
+            return &m_arCategories[i]->GetTab();
+    return checkCategory && !IsMinimized() && !m_bBackstageMode ? m_pActiveCategory->HitTest(point, TRUE) : nullptr;
+}
+
+// Where the frame can be taken.
+CRect CZynRibbonBar::GetDragArea(BOOL startBackstage) const
+{
+    CRect area = m_rectCaption;
+    if (!area.IsRectEmpty() && (Theme().IsCaptionAreaDraggable() || (m_bBackstageMode && Theme().IsRibbonFlat()) ||
+                                (startBackstage && m_bStartBackstageMode)))
+        area.bottom += m_nTabsHeight;
+    return area;
+}
+
+// Where a caption without an icon still opens the system menu.
+BOOL CZynRibbonBar::IsOnSystemMenuCorner(CPoint point) const
+{
+    return m_rectFrameIcon.IsRectEmpty() && point.x - m_rectCaption.left < m_rectCaption.Height() &&
+           point.y < m_rectCaption.bottom;
+}
+
+void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
+{
+    CZynWindowGuard window(this);
+    HideKeyTips();
+    if (CZynBaseRibbonElement* open = GetDroppedDown()) {
+        BOOL itself = HitTest(point) == open;
+        open->ClosePopupMenu();
+        if (!window.IsAlive() || itself) // a second press only closes what the first one opened
+            return;
+    }
+    if (m_rectFrameIcon.PtInRect(point)) {
+        CPoint corner(m_rectFrameIcon.left, m_rectFrameIcon.bottom);
+        ClientToScreen(&corner);
+        ShowSystemMenu(corner);
+        return;
+    }
+    OnMouseMove(flags, point);
+    if (!window.IsAlive())
+        return;
+
+    if (CZynBaseRibbonElement* element = HitTest(point)) {
+        m_bElementsChanged = FALSE;
+        element->OnMouseButtonDown(point);
+        if (!window.IsAlive())
+            return;
+        if (m_bElementsChanged) {
+            m_pHighlighted = m_pPressed = nullptr;
+            return;
+        }
+        element->m_bPressed = TRUE;
+        m_pPressed = element;
+        RedrawElement(element);
+    } else if (GetDragArea().PtInRect(point)) {
+        if (m_rectCaptionButtons.PtInRect(point))
+            return;
+        CPoint screen = point;
+        ClientToScreen(&screen);
+        if (IsOnSystemMenuCorner(point)) {
+            CPoint corner(m_rectCaption.left, m_rectCaption.bottom);
+            ClientToScreen(&corner);
+            ShowSystemMenu(corner);
+        } else if (CFrameWnd* frame = GetFrame()) {
+            frame->SendMessage(WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(screen.x, screen.y));
+        }
+        return;
+    } else if (m_pActiveCategory && !IsMinimized() && !m_bBackstageMode) {
+        m_bElementsChanged = FALSE;
+        CZynBaseRibbonElement* pressed = m_pActiveCategory->OnLButtonDown(point);
+        if (!window.IsAlive())
+            return;
+        m_pPressed = m_bElementsChanged ? nullptr : pressed;
+    }
+    if (m_pPressed)
+        StartRepeating();
+}
+
+void CZynRibbonBar::StartRepeating()
+{
+    if (!m_pPressed->IsRepeatButton())
+        return;
+    m_bRepeating = TRUE;
+    SetTimer(RepeatTimer, UINT(m_nRepeatDelay), nullptr);
+}
+
+void CZynRibbonBar::StopRepeating()
+{
+    if (std::exchange(m_bRepeating, FALSE) && GetSafeHwnd())
+        KillTimer(RepeatTimer);
+}
+
+void CZynRibbonBar::OnLButtonUp(UINT flags, CPoint point)
+{
+    CZynWindowGuard window(this);
+    StopRepeating();
+    m_bElementsChanged = FALSE;
+    CZynBaseRibbonElement* element = HitTest(point);
+    if (element) {
+        element->OnMouseButtonUp(point);
+        if (!window.IsAlive())
+            return;
+        if (m_bElementsChanged) {
+            m_pHighlighted = m_pPressed = nullptr;
+            return;
+        }
+        element->m_bPressed = FALSE;
+    }
+    if (m_pActiveCategory && !IsMinimized()) {
+        m_pActiveCategory->OnLButtonUp(point);
+        if (!window.IsAlive())
+            return;
+    }
+    if (m_bElementsChanged)
+        m_pHighlighted = m_pPressed = nullptr;
+    if (CZynBaseRibbonElement* pressed = std::exchange(m_pPressed, nullptr)) {
+        pressed->m_bPressed = FALSE;
+        RedrawElement(pressed);
+        if (!window.IsAlive())
+            return;
+    }
+    CPoint cursor;
+    ::GetCursorPos(&cursor);
+    ScreenToClient(&cursor);
+    OnMouseMove(flags, cursor);
+}
+
+void CZynRibbonBar::OnLButtonDblClk(UINT, CPoint point)
+{
+    CZynBaseRibbonElement* element = HitTest(point);
+    if (element && !element->IsKindOf(RUNTIME_CLASS(CZynRibbonContextCaption))) {
+        element->OnMouseDblClk(point);
+        return;
+    }
+    if (!element && !GetDragArea(FALSE).PtInRect(point)) {
+        // The second press on a button of a panel is a press like the first.
+        if (m_pActiveCategory && !IsMinimized() && !m_bBackstageMode && m_pActiveCategory->GetRect().PtInRect(point))
+            OnLButtonDown(0, point);
+        return;
+    }
+    if (m_rectCaptionButtons.PtInRect(point) || IsAutoHideCollapsed())
+        return;
+    BOOL onIcon = m_rectFrameIcon.PtInRect(point) || IsOnSystemMenuCorner(point);
+    CloseAllPopupMenus();
+    if (CFrameWnd* frame = GetFrame())
+        frame->SendMessage(WM_NCLBUTTONDBLCLK, onIcon ? HTSYSMENU : HTCAPTION, MAKELPARAM(point.x, point.y));
+}
+
+void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
+{
+    const CPoint nowhere(-1, -1);
+    CZynWindowGuard window(this);
+    if (point != nowhere) {
+        if (!m_bTracked) {
+            m_bTracked = TRUE;
+            TRACKMOUSEEVENT track{sizeof(track), TME_LEAVE, m_hWnd, 0};
+            SystemInfo().TrackMouseEvent(&track);
+        }
+        if (m_pPressed && !IsLeftButtonDown() && m_pPressed->m_bPressed) {
+            m_pPressed->m_bPressed = FALSE;
+            RedrawElement(m_pPressed);
+        }
+    }
+
+    CZynBaseRibbonElement* hit = point == nowhere ? nullptr : HitTest(point);
+    if (hit != m_pHighlighted) {
+        HideToolTip();
+        if (CZynBaseRibbonElement* old = std::exchange(m_pHighlighted, nullptr)) {
+            old->m_bHighlighted = FALSE;
+            old->OnHighlight(FALSE);
+            InvalidateRect(WithBorder(old->GetRect()), FALSE);
+        }
+        if (hit && (!IsLeftButtonDown() || hit == m_pPressed)) {
+            m_pHighlighted = hit;
+            hit->m_bHighlighted = TRUE;
+            hit->OnHighlight(TRUE);
+            InvalidateRect(WithBorder(hit->GetRect()), FALSE);
+            hit->OnMouseMoveOver(point);
+        }
+        if (!window.IsAlive())
+            return;
+        UpdateWindow();
+    } else if (hit) {
+        hit->m_bHighlighted = TRUE;
+        hit->OnMouseMoveOver(point);
+    }
+    if (window.IsAlive() && m_pActiveCategory && !m_pActiveCategory->GetPopup())
+        m_pActiveCategory->OnMouseMove(point);
+}
+
+LRESULT CZynRibbonBar::OnMouseLeave(WPARAM, LPARAM)
+{
+    CPoint cursor;
+    CRect client;
+    ::GetCursorPos(&cursor);
+    ScreenToClient(&cursor);
+    GetClientRect(client);
+    m_bTracked = FALSE;
+    if (!client.PtInRect(cursor))
+        OnMouseMove(0, CPoint(-1, -1));
+    return 0;
+}
+
+void CZynRibbonBar::OnCancelMode()
+{
+    CZynControlBar::OnCancelMode();
+    OnCancelModeRibbon();
+}
+
+void CZynRibbonBar::OnCancelModeRibbon()
+{
+    StopRepeating();
+    m_bTracked = FALSE;
+    if (m_pActiveCategory)
+        m_pActiveCategory->OnCancelMode();
+    ReleaseElements();
+    if (!GetSafeHwnd())
+        return;
+    KillTimer(KeyTipTimer);
+    m_bAltPressPending = FALSE;
+    HideKeyTips();
+}
+
+void CZynRibbonBar::ReleaseElements()
+{
+    for (CZynBaseRibbonElement* element :
+         {std::exchange(m_pHighlighted, nullptr), std::exchange(m_pPressed, nullptr)}) {
+        if (!element)
+            continue;
+        element->m_bHighlighted = element->m_bPressed = FALSE;
+        RedrawElement(element);
+    }
+}
+
+void CZynRibbonBar::ResetMouseState()
+{
+    OnCancelModeRibbon();
+}
+
+BOOL CZynRibbonBar::OnMouseWheel(UINT, short delta, CPoint point)
+{
+    CWnd* focus = CWnd::GetFocus();
+    CRect window;
+    GetWindowRect(window);
+    if (CZynPopupMenu::GetActiveMenu() || !m_pActiveCategory || IsMinimized() || m_bBackstageMode ||
+        m_nKeyTipLevel >= 0 || (focus && focus != this && IsChild(focus)) || !window.PtInRect(point))
+        return FALSE;
+    BOOL back = delta > 0;
+    if (m_pActiveCategory->CanScroll(back))
+        return m_pActiveCategory->ScrollHorizontally(back);
+    Categories list;
+    GetCategoriesInOrder(list);
+    INT_PTR index = 0;
+    while (index < list.GetSize() && list[index] != m_pActiveCategory)
+        ++index;
+    for (index += back ? -1 : 1; index >= 0 && index < list.GetSize(); index += back ? -1 : 1)
+        if (IsCategoryShown(list[index]) && !list[index]->GetTab().GetRect().IsRectEmpty())
+            return SetActiveCategory(list[index]);
+    return TRUE;
+}
+
+void CZynRibbonBar::OnTimer(UINT_PTR id)
+{
+    if (id == KeyTipTimer) {
+        OnKeyTipTimer();
+        return;
+    }
+    if (id != RepeatTimer) {
+        CZynControlBar::OnTimer(id);
+        return;
+    }
+    CPoint cursor;
+    ::GetCursorPos(&cursor);
+    ScreenToClient(&cursor);
+    if (!m_pPressed)
+        StopRepeating();
+    else if (Holds(m_pPressed, cursor) && !m_pPressed->OnRepeatTick())
+        StopRepeating();
+}
+
+// --- Tooltips
+
+void CZynRibbonBar::HideToolTip()
+{
+    if (m_pToolTip && m_pToolTip->GetSafeHwnd())
+        m_pToolTip->Pop();
+}
+
+BOOL CZynRibbonBar::OnToolTipNeedText(UINT, NMHDR* header, LRESULT* result)
+{
+    if (!m_pToolTip || header->hwndFrom != m_pToolTip->GetSafeHwnd())
+        return FALSE;
+    if (!m_bToolTips || !IsWindowEnabled() || CZynPopupMenu::GetActiveMenu())
+        return TRUE;
+    CPoint cursor;
+    ::GetCursorPos(&cursor);
+    ScreenToClient(&cursor);
+    CZynValueScope<BOOL> asking(m_bHitTestForToolTip, TRUE);
+    CZynBaseRibbonElement* element = HitTest(cursor, TRUE, TRUE);
+    if (!element)
+        return TRUE;
+    static CString text;
+    text = element->GetToolTipText();
+    if (text.IsEmpty())
+        return TRUE;
+
+    CPoint position(-1, -1);
+    if (!m_bInDialogBar && element->IsInsideCategory()) { // below the ribbon, so that nothing of it is covered
+        CRect window;
+        GetWindowRect(window);
+        position = CPoint(element->GetRect().left, 0);
+        ClientToScreen(&position);
+        position.y = window.bottom + 1;
+    }
+    SetToolTipFooterCommand(element);
+    OnPrepareToolTip(m_pToolTip, element, position);
+    reinterpret_cast<TOOLTIPTEXTW*>(header)->lpszText = const_cast<LPTSTR>(LPCTSTR(text));
+    *result = 0;
+    return TRUE;
+}
+
+BOOL CZynRibbonBar::PreTranslateMessage(MSG* msg)
+{
+    switch (msg->message) {
+    case WM_KEYDOWN:
+    case WM_SYSKEYDOWN:
+    case WM_MOUSEMOVE:
+    case WM_LBUTTONDOWN:
+    case WM_LBUTTONUP:
+    case WM_RBUTTONDOWN:
+    case WM_RBUTTONUP:
+    case WM_MBUTTONDOWN:
+    case WM_MBUTTONUP:
+        if (m_pToolTip && m_pToolTip->GetSafeHwnd())
+            m_pToolTip->RelayEvent(msg);
+    }
+    if (msg->message == WM_KEYDOWN && PreTranslateKey(msg))
+        return TRUE;
+    return CZynControlBar::PreTranslateMessage(msg);
+}

@@ -1,0 +1,289 @@
+// What the bar keeps from one run to the next, and the user's changes in files.
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynRegistry.h"
+#include "ribbon/RibbonBarParts.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+// A list of commands as archives write it: the count, then each id, the lowest byte first. Counts from 0xFFFF on take
+// four more bytes.
+constexpr DWORD LongCount = 0xFFFF;
+
+void Append(std::vector<BYTE>& bytes, DWORD value, int size)
+{
+    for (int i = 0; i < size; ++i)
+        bytes.push_back(BYTE(value >> (8 * i)));
+}
+
+std::vector<BYTE> Pack(const std::vector<UINT>& commands)
+{
+    std::vector<BYTE> bytes;
+    DWORD count = DWORD(commands.size());
+    Append(bytes, std::min(count, LongCount), 2);
+    if (count >= LongCount)
+        Append(bytes, count, 4);
+    for (UINT command : commands)
+        Append(bytes, command, 4);
+    return bytes;
+}
+
+std::vector<UINT> Unpack(const BYTE* bytes, size_t size)
+{
+    size_t position = 0;
+    auto take = [&](size_t count) {
+        DWORD value = 0;
+        for (size_t i = 0; i < count; ++i)
+            value |= DWORD(bytes[position + i]) << (8 * i);
+        position += count;
+        return value;
+    };
+    if (size < 2)
+        return {};
+    size_t count = take(2);
+    if (count == LongCount) {
+        if (size < 6)
+            return {};
+        count = take(4);
+    }
+    if (count > (size - position) / 4)
+        return {};
+    std::vector<UINT> commands;
+    for (size_t i = 0; i < count; ++i)
+        commands.push_back(take(4));
+    return commands;
+}
+
+std::vector<UINT> ToVector(const CZynRibbonBar::Commands& list)
+{
+    std::vector<UINT> commands;
+    for (POSITION position = list.GetHeadPosition(); position;)
+        commands.push_back(list.GetNext(position));
+    return commands;
+}
+
+void ToList(const std::vector<UINT>& commands, CZynRibbonBar::Commands& list)
+{
+    list.RemoveAll();
+    for (UINT command : commands)
+        list.AddTail(command);
+}
+
+// Reads a file of text, as UTF-8 or in the system's own encoding.
+BOOL ReadText(LPCTSTR path, BOOL utf8, CString& text)
+{
+    CFile file;
+    if (!file.Open(path, CFile::modeRead | CFile::shareDenyWrite))
+        return FALSE;
+    constexpr ULONGLONG limit = 64 << 20; // no ribbon has so much to tell
+    if (file.GetLength() > limit)
+        return FALSE;
+    std::string bytes(size_t(file.GetLength()), '\0');
+    bytes.resize(file.Read(bytes.data(), UINT(bytes.size())));
+    constexpr std::string_view mark = "\xEF\xBB\xBF";
+    if (utf8 && bytes.starts_with(mark))
+        bytes.erase(0, mark.size());
+    UINT encoding = utf8 ? CP_UTF8 : CP_ACP;
+    int length = ::MultiByteToWideChar(encoding, 0, bytes.data(), int(bytes.size()), nullptr, 0);
+    ::MultiByteToWideChar(encoding, 0, bytes.data(), int(bytes.size()), text.GetBuffer(length), length);
+    text.ReleaseBuffer(length);
+    return TRUE;
+}
+
+// What stands at the path stays until the new file is whole.
+BOOL WriteText(const CString& path, BOOL utf8, const CString& text)
+{
+    UINT encoding = utf8 ? CP_UTF8 : CP_ACP;
+    int length = ::WideCharToMultiByte(encoding, 0, text, text.GetLength(), nullptr, 0, nullptr, nullptr);
+    std::string bytes(size_t(length), '\0');
+    ::WideCharToMultiByte(encoding, 0, text, text.GetLength(), bytes.data(), length, nullptr, nullptr);
+    if (utf8)
+        bytes.insert(0, "\xEF\xBB\xBF");
+    CString beside = path + u".new";
+    CFile file;
+    if (!file.Open(beside, CFile::modeCreate | CFile::modeWrite | CFile::shareExclusive))
+        return FALSE;
+    file.Write(bytes.data(), UINT(bytes.size()));
+    file.Close();
+    CString old = path + u".old";
+    BOOL hadOld = ::MoveFileW(path, old);
+    if (::MoveFileW(beside, path)) {
+        if (hadOld)
+            ::DeleteFileW(old);
+        return TRUE;
+    }
+    if (hadOld)
+        ::MoveFileW(old, path);
+    ::DeleteFileW(beside);
+    return FALSE;
+}
+
+// The next line, without its end.
+CString TakeLine(const CString& text, int& position)
+{
+    int end = text.Find(u'\n', position);
+    CString line = end < 0 ? text.Mid(position) : text.Mid(position, end - position);
+    position = end < 0 ? text.GetLength() : end + 1;
+    line.TrimRight(u'\r');
+    return line;
+}
+
+}
+
+CString CZynRibbonBar::GetRegistrySection() const
+{
+    const CWinApp* app = AfxGetApp();
+    return app && app->m_pszRegistryKey && *app->m_pszRegistryKey ? CString(app->m_pszRegistryKey)
+                                                                  : CString(u"RibbonData");
+}
+
+BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry();
+    BOOL saved = registry.CreateKey(GetStateKey(u"ZynRibbons", u"ZylRibbonBar", profileName, index, id));
+    if (saved) {
+        Commands list;
+        m_pQAT->GetCommands(list);
+        std::vector<BYTE> commands = Pack(m_pendingQATCommands.empty() ? ToVector(list) : m_pendingQATCommands);
+        saved = registry.Write(u"QuickAccessToolbarOnTop", m_bQATOnTop) &&
+                registry.Write(u"QuickAccessToolbarVisible", m_bQATVisible) &&
+                registry.Write(u"QuickAccessToolbarLabels", m_bQATLabels) &&
+                registry.Write(u"QuickAccessToolbarCommands", commands.data(), UINT(commands.size())) &&
+                registry.Write(u"IsMinimized", BOOL(IsMinimized())) && registry.Write(u"InAutoHide", m_bAutoHideMode) &&
+                registry.Write(u"SimplifiedRibbon", m_bSimplifiedMode);
+        if (m_bCustomization) {
+            m_pCustomization->StampVersion(this);
+            CString text;
+            if (m_pCustomization->Save(text))
+                saved = registry.Write(u"CustomizationData", LPCTSTR(text)) && saved;
+            else
+                registry.DeleteValue(u"CustomizationData"); // or the old changes would come back
+        }
+    }
+    return CZynControlBar::SaveState(profileName, index, id) && saved;
+}
+
+BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
+{
+    CZynRegistryHolder holder;
+    CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
+    if (!registry.Open(GetStateKey(u"ZynRibbons", u"ZylRibbonBar", profileName, index, id)))
+        return FALSE;
+    registry.Read(u"QuickAccessToolbarOnTop", m_bQATOnTop);
+    registry.Read(u"QuickAccessToolbarVisible", m_bQATVisible);
+    registry.Read(u"QuickAccessToolbarLabels", m_bQATLabels);
+
+    BYTE* data = nullptr;
+    UINT size = 0;
+    Commands commands;
+    if (registry.Read(u"QuickAccessToolbarCommands", &data, &size)) {
+        std::unique_ptr<BYTE[]> owner(data);
+        ToList(Unpack(data, size), commands);
+    }
+
+    int autoHide = FALSE, minimized = FALSE, simplified = FALSE;
+    registry.Read(u"InAutoHide", autoHide);
+    if (autoHide && !m_bVMDrawsCaption && m_bAutoHideEnabled) {
+        SetAutoHideMode(TRUE);
+    } else {
+        registry.Read(u"IsMinimized", minimized);
+        if (minimized && !IsMinimized()) {
+            if (m_pActiveCategory)
+                m_pActiveCategory->ExpandRibbon(FALSE, TRUE);
+            m_nRibbonState |= StateMinimized;
+        }
+    }
+    CString customization;
+    registry.Read(u"CustomizationData", customization);
+    LoadCustomization(customization);
+    if (m_pQAT->GetCustomizeButton()) // with the panels that the user made
+        m_pQAT->RebuildCommands(commands);
+    registry.Read(u"SimplifiedRibbon", simplified);
+    SetSimplifiedMode(simplified != FALSE);
+    UpdateMinimizeButton(FALSE);
+    m_bFullRedraw = TRUE;
+    AdjustLayout();
+    return CZynControlBar::LoadState(profileName, index, id);
+}
+
+LRESULT CZynRibbonBar::OnUpdateQATItems(WPARAM, LPARAM)
+{
+    HideKeyTipsAndToolTip();
+    ReleaseElements();
+    Commands commands;
+    ToList(std::exchange(m_pendingQATCommands, {}), commands);
+    if (m_pQAT->GetCustomizeButton())
+        m_pQAT->RebuildCommands(commands);
+    else
+        SetQuickAccessCommands(commands, FALSE);
+    RefreshAfterQATChange(FALSE);
+    return 0;
+}
+
+// --- The user's changes
+
+CString CZynRibbonBar::GetSignature() const
+{
+    return m_strCustomizationSignature.IsEmpty() ? CString(AfxGetAppName()) : m_strCustomizationSignature;
+}
+
+BOOL CZynRibbonBar::LoadCustomization(const CString& text)
+{
+    if (!m_bCustomization || !m_pCustomization->Load(text, this))
+        return FALSE;
+    if (m_pCustomization->GetVersionStamp() != m_nVersionStamp) // made for another ribbon
+        m_pCustomization->RemoveAll();
+    m_pCustomization->Apply(this);
+    if (CZynRibbonCategory* first = FindFirstUsableCategory(); first != m_pActiveCategory)
+        ActivateCategory(first);
+    return TRUE;
+}
+
+BOOL CZynRibbonBar::SaveCustomizationToFile(LPCTSTR path)
+{
+    CString signature = GetSignature(), changes;
+    if (!m_bCustomization || signature.IsEmpty())
+        return FALSE;
+    m_pCustomization->StampVersion(this);
+    if (!m_pCustomization->Save(changes))
+        return FALSE;
+    CString text = signature + u"\r\n";
+    for (int position = 0; position < changes.GetLength();)
+        text += TakeLine(changes, position) + u"\r\n";
+    try {
+        return WriteText(path, m_bUtf8CustomizationFiles, text);
+    } catch (CFileException* failure) {
+        failure->ReportError();
+        failure->Delete();
+        return FALSE;
+    }
+}
+
+BOOL CZynRibbonBar::LoadCustomizationFromFile(LPCTSTR path)
+{
+    CString text;
+    try {
+        if (!ReadText(path, m_bUtf8CustomizationFiles, text))
+            return FALSE;
+    } catch (CFileException* failure) {
+        failure->ReportError();
+        failure->Delete();
+        return FALSE;
+    }
+    int position = 0;
+    CString signature = TakeLine(text, position);
+    if (signature.IsEmpty() || signature != GetSignature())
+        return FALSE;
+    CString changes;
+    while (position < text.GetLength())
+        changes += TakeLine(text, position) + u"\n";
+    return LoadCustomization(changes);
+}
+
+BOOL CZynRibbonBar::IsCommandHidden(UINT id) const
+{
+    return m_pCustomization->IsCommandHidden(id);
+}

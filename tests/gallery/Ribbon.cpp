@@ -1,0 +1,151 @@
+#include "core/ZynCommonTools.h"
+#include "frames/ZynFrameWnd.h"
+#include "gallery/Gallery.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonButtonsGroup.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonMainButton.h"
+#include "ribbon/ZynRibbonQATDefaultState.h"
+#include "theme/ZynVisualManager.h"
+#include "theme/ZynVisualManagerXP.h"
+
+// A frame with a ribbon for its caption: two pages, the tools of a context, commands at hand in the caption. A double
+// click on a tab minimizes it; the right mouse button offers the rest.
+namespace
+{
+
+enum : UINT { SmallImages = 901, LargeImages = 902, FirstCommand = 1000, PictureTools = 7 };
+enum Image { Paste, Cut, Copy, Brush, Bold, Italic, Underline, Find, Table, Picture, Chart, Link, Save, Undo, Redo };
+
+class Frame : public CZynFrameWnd
+{
+public:
+    Frame(const CRect& place, BOOL context, BOOL minimized)
+    {
+        Create(nullptr, u"Fox and Dog", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, place);
+        m_bAutoMenuEnable = FALSE;
+        m_ribbon.Create(this);
+        m_mainButton.SetTabText(u"File");
+        m_ribbon.SetMainButton(&m_mainButton, CSize(45, 45));
+        m_ribbon.SetTabStyleMainButton(TRUE, FALSE);
+        m_ribbon.ShowMinimizeButton(TRUE, FALSE);
+        AddMainMenu();
+        AddHome();
+        AddInsert();
+        AddPictureTools();
+
+        CZynRibbonQATDefaultState toolbar;
+        for (Image image : {Save, Undo, Redo})
+            toolbar.AddCommand(Command(image));
+        m_ribbon.SetQuickAccessDefaultState(toolbar);
+        m_view.Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_WINDOW)), u"", WS_CHILD | WS_VISIBLE,
+                      CRect(0, 0, 1, 1), this, AFX_IDW_PANE_FIRST);
+        if (context)
+            m_ribbon.ShowContextCategories(PictureTools);
+        if (minimized)
+            m_ribbon.ToggleMinimize();
+        m_ribbon.ForceRecalcLayout();
+        ShowWindow(SW_SHOW);
+        m_view.SetFocus();
+    }
+
+protected:
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        if (code != CN_UPDATE_COMMAND_UI)
+            return CZynFrameWnd::OnCmdMsg(id, code, extra, info);
+        static_cast<CCmdUI*>(extra)->Enable();
+        return TRUE;
+    }
+
+private:
+    static UINT Command(Image image) { return FirstCommand + image; }
+
+    static CZynRibbonButton* New(Image image, LPCTSTR text, BOOL large = TRUE)
+    {
+        return new CZynRibbonButton(Command(image), text, image, large ? int(image) : -1);
+    }
+
+    void AddMainMenu()
+    {
+        CZynRibbonCategory* menu = m_ribbon.AddMainCategory(u"File", SmallImages, LargeImages);
+        CZynRibbonPanel* panel = menu->GetPanel(0);
+        panel->Add(New(Save, u"&Save"));
+        panel->Add(New(Copy, u"Save &As"));
+        panel->Add(New(Find, u"&Open"));
+    }
+
+    void AddHome()
+    {
+        CZynRibbonCategory* home = m_ribbon.AddCategory(u"&Home", SmallImages, LargeImages);
+        CZynRibbonPanel* clipboard = home->AddPanel(u"Clipboard");
+        clipboard->EnableLaunchButton(FirstCommand + 50);
+        clipboard->Add(New(Paste, u"Paste\nV"));
+        clipboard->Add(New(Cut, u"Cut\nX", FALSE));
+        clipboard->Add(New(Copy, u"Copy\nC", FALSE));
+        clipboard->Add(New(Brush, u"Format Painter\nFP", FALSE));
+
+        CZynRibbonPanel* font = home->AddPanel(u"Font");
+        auto* styles = new CZynRibbonButtonsGroup;
+        for (Image image : {Bold, Italic, Underline})
+            styles->AddButton(New(image, u"", FALSE));
+        font->Add(styles);
+
+        CZynRibbonPanel* editing = home->AddPanel(u"Editing");
+        editing->Add(New(Find, u"Find and Replace\nFD"));
+        for (Image image : {Save, Undo, Redo}) {
+            constexpr LPCTSTR texts[] = {u"Save", u"Undo", u"Redo"};
+            home->AddHidden(New(image, texts[image - Save]));
+        }
+    }
+
+    void AddInsert()
+    {
+        CZynRibbonCategory* insert = m_ribbon.AddCategory(u"&Insert", SmallImages, LargeImages);
+        insert->AddPanel(u"Tables")->Add(New(Table, u"Table"));
+        CZynRibbonPanel* illustrations = insert->AddPanel(u"Illustrations");
+        illustrations->Add(New(Picture, u"Picture"));
+        illustrations->Add(New(Chart, u"Chart"));
+        insert->AddPanel(u"Links")->Add(New(Link, u"Hyperlink"));
+    }
+
+    void AddPictureTools()
+    {
+        constexpr int orange = 2;
+        CZynRibbonCategory* format =
+            m_ribbon.AddContextCategory(u"&Format", u"Picture Tools", PictureTools, orange, SmallImages, LargeImages);
+        format->AddPanel(u"Adjust")->Add(New(Picture, u"Change Picture"));
+    }
+
+    CZynRibbonMainButton m_mainButton;
+    CZynRibbonBar m_ribbon;
+    CWnd m_view;
+};
+
+void Open(HWND window, BOOL context, BOOL minimized = FALSE)
+{
+    static CWinApp app(u"Ribbon");
+    CRect place;
+    ::GetWindowRect(window, place); // it lies over the page's own window
+    app.m_pMainWnd = new Frame(place, context, minimized);
+    ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
+        ::KillTimer(own, timer);
+        ::SetForegroundWindow(own);
+    });
+}
+
+gallery::Page page(
+    u"Ribbon", [](HWND window) { Open(window, FALSE); }, 640, 320);
+gallery::Page pageContext(
+    u"RibbonContext", [](HWND window) { Open(window, TRUE); }, 640, 320);
+gallery::Page pageMinimized(
+    u"RibbonMinimized", [](HWND window) { Open(window, FALSE, TRUE); }, 640, 320);
+gallery::Page pageXP(
+    u"RibbonXP",
+    [](HWND window) {
+        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+        Open(window, TRUE);
+    },
+    640, 320);
+
+}

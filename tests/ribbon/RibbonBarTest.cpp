@@ -1,0 +1,324 @@
+#include "core/ZynMessages.h"
+#include "core/ZynRegistry.h"
+#include "core/ZynThemeLook.h"
+#include "frames/ZynFrameWnd.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonButtonsGroup.h"
+#include "ribbon/ZynRibbonCaptionButton.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonContextCaption.h"
+#include "ribbon/ZynRibbonMainButton.h"
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
+#include "support/Program.h"
+
+namespace
+{
+
+using Lines = std::vector<std::string>;
+constexpr LPCTSTR Profile = u"Software\\Test\\";
+enum : UINT { Paste = 1001, Copy = 1002, Table = 1003, Crop = 1004, PictureTools = 7 };
+
+// The ribbon is its caption.
+class Frame : public CZynFrameWnd
+{
+public:
+    Frame()
+    {
+        Create(nullptr, u"Fox", WS_OVERLAPPEDWINDOW | WS_VISIBLE | WS_CLIPCHILDREN, CRect(100, 100, 900, 600));
+        m_bAutoMenuEnable = FALSE;
+        bar.Create(this);
+        mainButton.SetTabText(u"File");
+        bar.SetMainButton(&mainButton, CSize(45, 45));
+        bar.SetTabStyleMainButton();
+        Add(u"Home", Paste, u"Paste");
+        home = bar.GetCategory(0);
+        home->GetPanel(0)->Add(new CZynRibbonButton(Copy, u"Copy"));
+        Add(u"Insert", Table, u"Table");
+        insert = bar.GetCategory(1);
+        format = bar.AddContextCategory(u"Format", u"Picture Tools", PictureTools, 2);
+        format->AddPanel(u"Size")->Add(new CZynRibbonButton(Crop, u"Crop"));
+        CZynRibbonBar::Commands commands;
+        commands.AddTail(Copy);
+        commands.AddTail(UINT(0));
+        commands.AddTail(Table);
+        bar.SetQuickAccessCommands(commands);
+        bar.ForceRecalcLayout();
+    }
+
+    void Add(LPCTSTR category, UINT id, LPCTSTR text)
+    {
+        bar.AddCategory(category)->AddPanel(category)->Add(new CZynRibbonButton(id, text));
+    }
+
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        if (!lParam)
+            Log().push_back("command " + std::to_string(LOWORD(wParam)));
+        if (onCommand)
+            onCommand();
+        return TRUE;
+    }
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        if (code != CN_UPDATE_COMMAND_UI)
+            return CZynFrameWnd::OnCmdMsg(id, code, extra, info);
+        static_cast<CCmdUI*>(extra)->Enable();
+        return TRUE;
+    }
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_SYSCOMMAND && (wParam & 0xFFF0) == SC_CLOSE) {
+            Log().push_back("close");
+            return 0;
+        }
+        if (message == WM_NCLBUTTONDOWN && wParam == HTCAPTION) {
+            Log().push_back("drag");
+            return 0;
+        }
+        if (message == ZYLM_ON_TOGGLE_RIBBON_MINIMIZE_STATE)
+            Log().push_back(wParam ? "minimized" : "restored");
+        return CZynFrameWnd::WindowProc(message, wParam, lParam);
+    }
+
+    CZynRibbonMainButton mainButton;
+    CZynRibbonBar bar;
+    CZynRibbonCategory* home;
+    CZynRibbonCategory* insert;
+    CZynRibbonCategory* format;
+    std::function<void()> onCommand;
+};
+
+struct RibbonBarTest : Program {
+    RibbonBarTest() : frame(new Frame), bar(frame->bar)
+    {
+        app.m_pMainWnd = frame;
+        test::Settle();
+        TakeLog();
+    }
+
+    void Click(const CRect& rect)
+    {
+        test::Click(bar, rect.CenterPoint().x, rect.CenterPoint().y);
+        test::Settle();
+    }
+    void Click(UINT id) { Click(bar.FindByID(id, TRUE, TRUE)->GetRect()); }
+    void SetSize(int width, int height)
+    {
+        frame->SetWindowPos(nullptr, 0, 0, width, height, SWP_NOMOVE | SWP_NOZORDER);
+        test::Settle();
+    }
+    int GetHeight()
+    {
+        CRect client;
+        bar.GetClientRect(client);
+        return client.Height();
+    }
+
+    Frame* frame;
+    CZynRibbonBar& bar;
+};
+
+TEST_F(RibbonBarTest, IsTheCaption)
+{
+    EXPECT_FALSE((frame->GetStyle() & WS_CAPTION) == WS_CAPTION);
+    Click(bar.GetCaptionButton(2).GetRect());
+    EXPECT_EQ(TakeLog(), Lines{"close"});
+
+    const CRect title = bar.GetCaptionTextRect();
+    ASSERT_GT(title.Width(), 100);
+    test::Click(bar, title.CenterPoint().x, title.CenterPoint().y);
+    EXPECT_EQ(TakeLog(), Lines{"drag"});
+    test::DoubleClick(bar, title.CenterPoint().x, title.CenterPoint().y);
+    test::Settle();
+    EXPECT_TRUE(frame->IsZoomed());
+    EXPECT_EQ(bar.GetCaptionButton(1).GetID(), UINT(SC_RESTORE));
+    Click(bar.GetCaptionButton(1).GetRect());
+    EXPECT_FALSE(frame->IsZoomed());
+
+    SetSize(280, 400); // there is room for nothing else
+    EXPECT_EQ(GetHeight(), bar.GetCaptionHeight());
+    SetSize(800, 500);
+    EXPECT_GT(GetHeight(), bar.GetCaptionHeight() + bar.GetTabsHeight() + 40);
+}
+
+// Whatever becomes of the categories, the active one can be seen.
+TEST_F(RibbonBarTest, ActiveCategoryIsAlwaysSeen)
+{
+    auto check = [&](CZynRibbonCategory* expected) {
+        EXPECT_EQ(bar.GetActiveCategory(), expected);
+        if (expected) {
+            EXPECT_TRUE(bar.IsCategoryShown(expected));
+            EXPECT_FALSE(expected->GetTab().GetRect().IsRectEmpty());
+        }
+    };
+    check(frame->home);
+    EXPECT_FALSE(bar.SetActiveCategory(frame->format));
+    bar.ShowContextCategories(PictureTools);
+    test::Settle();
+    check(frame->home);
+    CZynRibbonContextCaption* context = bar.FindContext(PictureTools);
+    EXPECT_EQ(context->GetRect().left, frame->format->GetTab().GetRect().left);
+    Click(context->GetRect());
+    check(frame->format);
+    bar.ShowContextCategories(PictureTools, FALSE);
+    check(frame->home);
+    Click(frame->insert->GetTab().GetRect());
+    check(frame->insert);
+    bar.RemoveCategory(bar.GetCategoryIndex(frame->insert));
+    check(frame->home);
+    bar.RemoveCategory(0);
+    EXPECT_EQ(bar.GetActiveCategory(), nullptr);
+    test::Settle();
+    EXPECT_LE(GetHeight(), bar.GetCaptionHeight() + bar.GetTabsHeight());
+}
+
+TEST_F(RibbonBarTest, NothingOverlapsAtAnyWidth)
+{
+    bar.ShowContextCategories(PictureTools);
+    for (int i = 0; i < 4; ++i)
+        frame->Add(u"Some more", 2000 + UINT(i), u"More");
+    bar.ShowMinimizeButton();
+    for (int width : {1200, 800, 520, 420, 330}) {
+        SetSize(width, 500);
+        CRect client;
+        bar.GetClientRect(client);
+        CZynRibbonBar::Elements elements;
+        bar.CollectVisible(elements);
+        for (int i = 0; i < 3; ++i)
+            elements.Add(&bar.GetCaptionButton(i));
+        for (int i = 0; i < int(elements.GetSize()); ++i) {
+            const CRect rect = elements[i]->GetRect();
+            EXPECT_TRUE(rect.left >= client.left && rect.right <= client.right) << width << " " << i;
+            for (int k = 0; k < i; ++k) {
+                CRect common;
+                EXPECT_FALSE(common.IntersectRect(rect, elements[k]->GetRect())) << width << " " << i << " " << k;
+            }
+        }
+    }
+    EXPECT_GT(bar.GetTabsShrinkPercent(), 0);
+}
+
+TEST_F(RibbonBarTest, CommandsMayRebuildOrDestroyTheBar)
+{
+    Click(Paste);
+    EXPECT_EQ(TakeLog(), Lines{"command 1001"});
+    frame->onCommand = [&] { bar.RemoveCategory(0); };
+    Click(Paste);
+    EXPECT_EQ(TakeLog(), Lines{"command 1001"});
+    EXPECT_EQ(bar.GetActiveCategory(), frame->insert);
+    frame->onCommand = [&] { bar.DestroyWindow(); };
+    Click(Table);
+    EXPECT_EQ(TakeLog(), Lines{"command 1003"});
+    EXPECT_FALSE(bar.GetSafeHwnd());
+}
+
+TEST_F(RibbonBarTest, MinimizesAndComesBackAfterARestart)
+{
+    const int whole = GetHeight();
+    bar.ToggleMinimize();
+    test::Settle();
+    EXPECT_EQ(TakeLog(), Lines{"minimized"});
+    EXPECT_LT(GetHeight(), whole - 40);
+    bar.SetQuickAccessToolbarOnTop(FALSE);
+    EXPECT_TRUE(bar.SaveState(Profile, 5));
+
+    CZynRegistryHolder holder;
+    BYTE* data = nullptr;
+    UINT size = 0;
+    ASSERT_TRUE(holder.GetRegistry().Open(u"Software\\Test\\ZylRibbonBar-5"));
+    ASSERT_TRUE(holder.GetRegistry().Read(u"QuickAccessToolbarCommands", &data, &size));
+    const std::vector<BYTE> commands(data, data + size);
+    delete[] data;
+    EXPECT_EQ(commands, (std::vector<BYTE>{3, 0, 0xEA, 3, 0, 0, 0, 0, 0, 0, 0xEB, 3, 0, 0}));
+
+    auto* next = new Frame;
+    const int fullHeight = next->bar.GetCategoryHeight();
+    EXPECT_GT(fullHeight, 40);
+    CZynRibbonBar::Commands none;
+    next->bar.SetQuickAccessCommands(none);
+    EXPECT_TRUE(next->bar.LoadState(Profile, 5));
+    next->RecalcLayout();
+    test::Settle();
+    EXPECT_TRUE(next->bar.IsMinimized());
+    EXPECT_FALSE(next->bar.IsQuickAccessToolbarOnTop());
+    EXPECT_TRUE(next->bar.GetQuickAccessToolbar().HasCommand(Copy));
+    EXPECT_GT(next->bar.GetQuickAccessToolbar().GetRect().top, next->home->GetTab().GetRect().top);
+    next->DestroyWindow();
+
+    bar.ToggleMinimize();
+    test::Settle();
+    EXPECT_EQ(TakeLog(), Lines{"restored"});
+    EXPECT_GE(GetHeight(), whole);
+}
+
+// Commands that were handed over and wait to be applied are those that count.
+TEST_F(RibbonBarTest, KeepsPendingCommands)
+{
+    CZynRibbonBar::Commands commands;
+    commands.AddTail(Paste);
+    bar.SetQuickAccessToolbarState(commands, TRUE);
+    EXPECT_FALSE(bar.GetQuickAccessToolbar().HasCommand(Paste));
+    EXPECT_TRUE(bar.SaveState(Profile, 6));
+    test::Settle();
+    EXPECT_TRUE(bar.GetQuickAccessToolbar().HasCommand(Paste));
+    bar.SetQuickAccessCommands(CZynRibbonBar::Commands());
+    EXPECT_TRUE(bar.LoadState(Profile, 6));
+    EXPECT_TRUE(bar.GetQuickAccessToolbar().HasCommand(Paste));
+}
+
+TEST_F(RibbonBarTest, HidesBehindAThinCaption)
+{
+    const int whole = GetHeight();
+    bar.SetAutoHideMode(TRUE);
+    test::Settle();
+    EXPECT_TRUE(frame->IsZoomed());
+    const int thin = GetHeight();
+    EXPECT_LT(thin, 40);
+    CRect client;
+    bar.GetClientRect(client);
+    bar.ShowAutoHidePopup(TRUE);
+    test::Settle();
+    EXPECT_GE(GetHeight(), whole - 5);
+    Click(Paste);
+    EXPECT_EQ(TakeLog(), Lines{"command 1001"});
+    frame->GetClientRect(client);
+    test::Click(*frame, client.CenterPoint().x, client.bottom - 5);
+    test::Settle();
+    EXPECT_EQ(GetHeight(), thin);
+    bar.SetAutoHideMode(FALSE);
+    test::Settle();
+    EXPECT_GE(GetHeight(), whole - 5);
+}
+
+TEST_F(RibbonBarTest, TakesTheLookOfItsTheme)
+{
+    CZynThemeLook look = CZynThemeLook::Of(5);
+    frame->ApplyThemeLook(look);
+    EXPECT_FALSE(bar.IsTabStyleMainButton());
+    EXPECT_FALSE(bar.GetMinimizeButton());
+    look = CZynThemeLook::Of(20);
+    frame->ApplyThemeLook(look);
+    EXPECT_TRUE(bar.IsTabStyleMainButton());
+    EXPECT_TRUE(bar.GetMinimizeButton());
+    EXPECT_EQ(frame->mainButton.GetTabText(), u"File");
+}
+
+TEST_F(RibbonBarTest, TellsScreenReadersOfItsParts)
+{
+    VARIANT self{}, child{}, end{};
+    self.vt = child.vt = VT_I4;
+    LONG count = 0;
+    EXPECT_EQ(bar.get_accChildCount(&count), S_OK);
+    // File, quick access toolbar, tabs, category, three caption buttons
+    EXPECT_EQ(count, 7);
+    child.lVal = 1;
+    BSTR name = nullptr;
+    EXPECT_EQ(bar.get_accName(child, &name), S_OK);
+    EXPECT_EQ(CString(name), u"Application menu");
+    ::SysFreeString(name);
+    EXPECT_EQ(bar.accNavigate(NAVDIR_LASTCHILD, self, &end), S_OK);
+    EXPECT_EQ(end.lVal, 7);
+    EXPECT_EQ(bar.accNavigate(NAVDIR_NEXT, end, &end), S_FALSE);
+}
+
+}
