@@ -10,6 +10,11 @@
 #define EditButtonCalculator 2
 #define EditButtonPeek 3
 
+#define IDR_LINE_STYLES 17243
+#define IDS_LINE_STYLES 17244
+#define IDR_STAR 17434
+#define IDR_STAR_EMPTY 17435
+
 #define IDS_SHELL_NAME 17406
 #define IDS_SHELL_SIZE 17407
 #define IDS_SHELL_TYPE 17408

@@ -2,10 +2,26 @@
 // Ids of what the program itself shows.
 
 #define IDS_NO_OLE 100
+#define IDD_RESERVATION 101
 #define IDR_MAINFRAME 128
 #define IDR_DOCUMENT 129
 #define IDR_VIEW_IMAGES 148 // one picture for each view
+#define IDR_HOTEL 149
 #define IDR_TOOLBAR_IMAGES 151
+
+#define IDC_HOTEL_RATING 1047
+#define IDC_HOTEL_NAME 1048
+#define IDC_DATE_FROM 1049
+#define IDC_DATE_TO 1050
+#define IDC_EARLY_CHECK_IN 1051
+#define IDC_ADULTS 1052
+#define IDC_CHILDREN 1053
+#define IDC_GUEST_NAME 1054
+#define IDC_GUEST_SURNAME 1055
+#define IDC_ROOMS 1056
+#define IDC_GUEST_PHONE 1057
+#define IDC_RESERVE 1058
+#define IDC_HOTEL_PICTURE 1059
 
 #define IDC_CAPTION_BAR 32816
 #define IDC_SHORTCUTS_BAR 32817

@@ -28,7 +28,7 @@ int Scale(int nValue, const CWnd* pWnd)
 
 }
 
-IMPLEMENT_DYNAMIC(CZynComboBox, CComboBox)
+IMPLEMENT_DYNCREATE(CZynComboBox, CComboBox)
 
 BEGIN_MESSAGE_MAP(CZynComboBox, CComboBox)
 ON_WM_CREATE()

@@ -13,7 +13,7 @@ class CZynToolbarComboBoxButton;
 
 class CZynComboBox : public CComboBox
 {
-    DECLARE_DYNAMIC(CZynComboBox)
+    DECLARE_DYNCREATE(CZynComboBox)
 
 public:
     struct ItemRecord {

@@ -1,15 +1,90 @@
 #pragma once
+// A frame with a caption round other controls. The caption may be a check box or a radio button, which can enable and
+// disable what the frame holds; radio captions with the same group number exclude each other.
+
 #include "platform/platform.h"
 
 class CZynGroup : public CButton
 {
-    DECLARE_DYNAMIC(CZynGroup)
+    DECLARE_DYNCREATE(CZynGroup)
 
 public:
-    virtual CRect GetCaptionTextRect(CDC* dc) const;
-    virtual CRect GetCaptionArea(CDC* dc) const; // what the frame leaves free
-    virtual void DrawFrame(CDC* dc, CRect rect); // with the caption
-    virtual int DrawCaption(CDC* dc, CRect area, CRect text, int offset);
+    enum CheckKind { NoCheck, CheckBox, RadioButton };
 
-    BOOL m_bOwnDrawn = FALSE;
+    CZynGroup();
+
+    virtual void OnDraw(CDC* dc, CRect rect); // caption and frame
+    virtual CRect GetCaptionRect(CDC* dc, const CString& text, CRect rect, CSize check);
+    virtual CSize GetCheckSize();
+    virtual CSize GetCaptionTextSize(CDC* dc, const CString& text);
+    virtual int OnDrawCaption(CDC* dc, CRect rect, CSize check, int margin); // the theme calls it; gives the height
+    virtual void OnPaint(CDC* dc);
+    virtual void EnableContent(BOOL enable);
+    virtual void OnDrawCheck(CDC* dc, CRect rect, BOOL hot, BOOL pressed);
+    virtual void OnDrawCaptionText(CDC* dc, CRect rect, CString& text, BOOL focus);
+
+    void SetCheck(int state, BOOL redraw = TRUE);
+    void SetCheckKind(int kind, BOOL enablesContent = FALSE, int group = 0);
+
+    BOOL onGlass = FALSE;
+    BOOL useTheme;
+    COLORREF textColor = COLORREF(-1);
+    BOOL paintedByParent = FALSE; // which draws all its group boxes together
+    BOOL translate = FALSE;
+    int checkKind = NoCheck;
+    CRect checkRect = CRect(0, 0, 0, 0); // as last painted
+    BOOL checkHot = FALSE;
+    BOOL checkPressed = FALSE;
+    int checkState = BST_UNCHECKED;
+    BOOL enableContent = FALSE; // the check decides whether the controls inside are enabled
+    int radioGroup = 0;         // 0: none
+    BOOL showMnemonics;
+    BOOL contextHelpMode = FALSE;
+    BOOL showDescription = FALSE; // a text in the middle of the frame
+    CString description;
+    COLORREF descriptionColor = 0xFF000000;
+
+protected:
+    void PreSubclassWindow() override;
+
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg LRESULT OnPaintMessage(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnCancelMode();
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg UINT OnGetDlgCode();
+    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnDestroy();
+    afx_msg LRESULT OnNcHitTest(CPoint point);
+    afx_msg LRESULT OnGetCheck(WPARAM, LPARAM) { return checkState; }
+    afx_msg LRESULT OnSetCheck(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnUpdateUIState(WPARAM, LPARAM) { return 0; }
+    afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnRedrawCaption(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeUnderline(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnContextHelpMode(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    DWORD GetGroupStyle() const { return GetSafeHwnd() ? GetStyle() : 0; }
+    BOOL IsEnabled() const { return !GetSafeHwnd() || IsWindowEnabled(); }
+    CFont* GetCaptionFont();
+    CString GetCaption();
+    void DrawDescription(CDC* dc, CRect rect, int captionHeight);
+    void Toggle();
+    void Redraw();
+    void RedrawCaption(BOOL again = TRUE);
+    void ReleaseMouse();
+
+    HFONT font = nullptr; // the dialog's
+    BOOL captured = FALSE;
 };

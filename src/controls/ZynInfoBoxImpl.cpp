@@ -126,6 +126,15 @@ CSize CZynInfoBoxImpl::GetImageSize(HICON hIcon)
     return m_Images.GetCount() ? m_Images.GetImageSize() : CSize(0, 0);
 }
 
+// The link becomes the last one of the text.
+CString CZynInfoBoxImpl::GetMarkup(const CString& strBody) const
+{
+    if (m_strLink.IsEmpty())
+        return strBody;
+    const CString tag = m_strLinkURL.IsEmpty() ? CString(u"<a>") : u"<a href=\"" + m_strLinkURL + u"\">";
+    return strBody + u"\r\n\r\n" + tag + m_strLink + u"</a>";
+}
+
 // --- Layout
 
 void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, const CString& strCaption, HICON hIcon)
@@ -157,7 +166,17 @@ void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, 
     text.left += layout.imageBlock;
     (m_bStripOnLeft ? text.left : text.right) += m_bStripOnLeft ? layout.strip : -layout.strip;
     const CRect available = text;
-    pDC->DrawText(strBody, text, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
+    if (m_bHyperlinkBody) {
+        m_Hyperlinks.SetText(GetMarkup(strBody));
+        const int focused = m_Hyperlinks.GetFocusedLink();
+        const CSize size = m_Hyperlinks.Draw(pDC, text, TRUE);
+        m_Hyperlinks.SetFocusedLink(focused);
+        text.right = text.left + size.cx;
+        text.bottom = text.top + size.cy;
+    } else {
+        m_Hyperlinks.SetText(CString());
+        pDC->DrawText(strBody, text, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
+    }
     text.right = std::min(text.right, available.right);
 
     if (!strCaption.IsEmpty()) {
@@ -171,7 +190,7 @@ void CZynInfoBoxImpl::Measure(Layout& layout, CDC* pDC, const CString& strBody, 
                                    : m_nCaptionHeight;
         layout.captionBlock = layout.captionHeight + layout.margins.top / 2;
     }
-    if (!m_strLink.IsEmpty() && !m_bPrinting) {
+    if (!m_strLink.IsEmpty() && !m_bPrinting && !m_bHyperlinkBody) {
         CRect link = text;
         pDC->DrawText(m_strLink, link, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
         layout.link = CSize(std::min(link.Width(), text.Width()), link.Height());
@@ -277,10 +296,15 @@ void CZynInfoBoxImpl::DrawTexts(Layout& layout, CDC* pDC, const CString& strBody
     pDC->SetBkMode(TRANSPARENT);
     pDC->SetTextColor(layout.text);
     pDC->SelectObject(GetBaseFont());
-    CRect whole = body;
-    int height = pDC->DrawText(strBody, whole, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
-    m_bCutOff = height > body.Height();
-    pDC->DrawText(strBody, body, DT_END_ELLIPSIS | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
+    if (m_bHyperlinkBody) {
+        m_Hyperlinks.m_Options.m_clrLink = m_clrLink;
+        m_bCutOff = m_Hyperlinks.Draw(pDC, body).cy > body.Height();
+    } else {
+        CRect whole = body;
+        int height = pDC->DrawText(strBody, whole, DT_CALCRECT | DT_NOPREFIX | DT_WORDBREAK);
+        m_bCutOff = height > body.Height();
+        pDC->DrawText(strBody, body, DT_END_ELLIPSIS | DT_NOPREFIX | DT_WORDBREAK | GetTextFlags());
+    }
     if (!strCaption.IsEmpty()) {
         pDC->SelectObject(GetCaptionFont());
         pDC->SetTextColor(m_clrCaption == Themed ? layout.text : m_clrCaption);
@@ -365,16 +389,24 @@ void CZynInfoBoxImpl::DoDraw(CRect& rectBox, CDC* pDC, const CRect& rectBounds, 
 
 void CZynInfoBoxImpl::RedrawLink()
 {
-    m_pOwner->RedrawWindow(m_rectLink, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+    CRect rect = m_rectLink;
+    if (rect.IsRectEmpty() || !AfxGetSafeHwnd(m_pOwner))
+        return;
+    rect.InflateRect(2, 2); // with its focus mark
+    m_pOwner->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
 }
 
 BOOL CZynInfoBoxImpl::OnSetCursor()
 {
-    if (m_rectLink.IsRectEmpty() || !AfxGetSafeHwnd(m_pOwner))
+    if ((m_rectLink.IsRectEmpty() && m_Hyperlinks.GetLinkCount() == 0) || !AfxGetSafeHwnd(m_pOwner))
         return FALSE;
     CPoint point;
     ::GetCursorPos(&point);
     m_pOwner->ScreenToClient(&point);
+    if (m_Hyperlinks.HitTest(point) >= 0) {
+        ::SetCursor(CZynCommonTools::GetDpiMetrics(m_pOwner)->GetHandCursor());
+        return TRUE;
+    }
     BOOL over = m_rectLink.PtInRect(point);
     if (over)
         ::SetCursor(CZynCommonTools::GetDpiMetrics(m_pOwner)->GetHandCursor());
@@ -390,6 +422,5 @@ BOOL CZynInfoBoxImpl::OnSetCursor()
 void CZynInfoBoxImpl::OnMouseLeave()
 {
     m_bTracking = m_bLinkHot = FALSE;
-    if (!m_rectLink.IsRectEmpty() && AfxGetSafeHwnd(m_pOwner))
-        RedrawLink();
+    RedrawLink();
 }

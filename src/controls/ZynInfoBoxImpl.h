@@ -1,6 +1,7 @@
 #pragma once
 // A framed note: caption, picture, text and a link, laid out as one block in a rectangle. Controls and views carry it.
 
+#include "controls/ZynHyperlinkText.h"
 #include "drawing/ZynImageStrip.h"
 
 class CZynInfoBoxImpl
@@ -38,8 +39,9 @@ public:
     BOOL m_bFillWidth = FALSE;
     BOOL m_bFillHeight = FALSE;
     BOOL m_bRoundedCorners = FALSE;
-    BOOL m_bThemeColors = FALSE; // of the present theme, not of the base one
-    HFONT m_hFont = nullptr;     // the user's; null: that of the window
+    BOOL m_bThemeColors = FALSE;   // of the present theme, not of the base one
+    BOOL m_bHyperlinkBody = FALSE; // the body is markup, and the link becomes its last one
+    HFONT m_hFont = nullptr;       // the user's; null: that of the window
     CString m_strLink;
     CString m_strLinkURL;
     BOOL m_bLinkGapByMargin = TRUE; // else one line
@@ -49,6 +51,8 @@ public:
     BOOL IsCutOff() const { return m_bCutOff; }
     const CRect& GetExpanderRect() const { return m_rectExpander; }
     const CRect& GetLinkRect() const { return m_rectLink; }
+    CZynHyperlinkText& GetHyperlinks() { return m_Hyperlinks; }
+    void RedrawLink();
 
 private:
     struct Layout;
@@ -61,12 +65,13 @@ private:
     CFont* GetCaptionFont();
     CSize GetImageSize(HICON hIcon);
     UINT GetTextFlags() const;
+    CString GetMarkup(const CString& strBody) const;
     void Measure(Layout& layout, CDC* pDC, const CString& strBody, const CString& strCaption, HICON hIcon);
     void DrawGround(const Layout& layout, CDC* pDC, HICON hIcon);
     void DrawTexts(Layout& layout, CDC* pDC, const CString& strBody, const CString& strCaption);
-    void RedrawLink();
 
     CWnd* m_pOwner;
+    CZynHyperlinkText m_Hyperlinks;
     CZynImageStrip m_Images;
     CFont m_fontPrint, m_fontBold, m_fontLink, m_fontLarge;
     int m_nCaptionHeight = 0;

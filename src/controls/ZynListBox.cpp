@@ -10,7 +10,7 @@
 #include "core/ZynValueScope.h"
 #include "theme/ZynVisualManager.h"
 
-IMPLEMENT_DYNAMIC(CZynListBox, CListBox)
+IMPLEMENT_DYNCREATE(CZynListBox, CListBox)
 
 BEGIN_MESSAGE_MAP(CZynListBox, CListBox)
 ON_WM_CREATE()

@@ -40,7 +40,7 @@ struct CZynListBoxItemData {
 
 class CZynListBox : public CListBox
 {
-    DECLARE_DYNAMIC(CZynListBox)
+    DECLARE_DYNCREATE(CZynListBox)
 
 public:
     enum RecreateFlags : UINT { KeepFocus = 1, CopyItems = 2, CopyItemData = 4, CopySelection = 8 };

@@ -8,7 +8,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
 
-IMPLEMENT_DYNAMIC(CZynListCtrl, CListCtrl)
+IMPLEMENT_DYNCREATE(CZynListCtrl, CListCtrl)
 
 BEGIN_MESSAGE_MAP(CZynListCtrl, CListCtrl)
 ON_WM_CREATE()

@@ -9,7 +9,7 @@
 
 class CZynListCtrl : public CListCtrl
 {
-    DECLARE_DYNAMIC(CZynListCtrl)
+    DECLARE_DYNCREATE(CZynListCtrl)
 
 public:
     enum ViewMode { VIEW_UNKNOWN = -1, VIEW_ICON, VIEW_REPORT, VIEW_SMALLICON, VIEW_LIST, VIEW_TILE };

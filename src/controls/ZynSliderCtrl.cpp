@@ -1,3 +1,986 @@
 #include "controls/ZynSliderCtrl.h"
 
-IMPLEMENT_DYNAMIC(CZynSliderCtrl, CWnd)
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynMemoryDC.h"
+#include "drawing/ZynPaintDC.h"
+#include "drawing/ZynSelectors.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+constexpr UINT RecalcFrame = 2025;
+constexpr UINT_PTR ZoomTimer = 1, PageTimer = 2;
+
+// Outside texts don't choose what is read from the stack.
+bool HasOneNumber(const CString& format)
+{
+    int numbers = 0;
+    for (int i = 0; i < format.GetLength(); ++i) {
+        if (format[i] != u'%')
+            continue;
+        if (format[++i] == u'%')
+            continue;
+        while (i < format.GetLength() && CString(u"-+ #0123456789").Find(format[i]) >= 0)
+            ++i;
+        if (i >= format.GetLength() || CString(u"diuxX").Find(format[i]) < 0)
+            return false;
+        ++numbers;
+    }
+    return numbers == 1;
+}
+
+}
+
+IMPLEMENT_DYNCREATE(CZynSliderCtrl, CSliderCtrl)
+
+BEGIN_MESSAGE_MAP(CZynSliderCtrl, CSliderCtrl)
+ON_WM_CREATE()
+ON_WM_ERASEBKGND()
+ON_WM_PAINT()
+ON_WM_CANCELMODE()
+ON_WM_MOUSEMOVE()
+ON_WM_MOUSELEAVE()
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_TIMER()
+ON_WM_KEYDOWN()
+ON_WM_MOUSEWHEEL()
+ON_WM_NCCALCSIZE()
+ON_WM_NCHITTEST()
+ON_WM_NCMOUSEMOVE()
+ON_WM_NCLBUTTONDOWN()
+ON_WM_NCPAINT()
+ON_WM_ENABLE()
+ON_MESSAGE(WM_PRINTCLIENT, &CZynSliderCtrl::OnPrintClient)
+ON_MESSAGE(WM_PRINT, &CZynSliderCtrl::OnPrint)
+ON_MESSAGE(TBM_SETTICFREQ, &CZynSliderCtrl::OnSetTicFreq)
+ON_MESSAGE(TBM_GETPOS, &CZynSliderCtrl::OnGetPos)
+ON_MESSAGE(TBM_SETPOS, &CZynSliderCtrl::OnSetPos)
+ON_MESSAGE(RecalcFrame, &CZynSliderCtrl::OnRecalcFrame)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynSliderCtrl::OnDpiChanged)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynSliderCtrl::OnSetControlAero)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynSliderCtrl::OnSetControlVisualManagerMode)
+END_MESSAGE_MAP()
+
+CZynSliderCtrl::CZynSliderCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
+
+void CZynSliderCtrl::Initialize()
+{
+    m_nZoomButtonSize = CZynCommonTools::ScaleByDpi(20, this);
+    if (std::exchange(m_bFrameRecalcPending, FALSE))
+        PostMessage(RecalcFrame);
+}
+
+void CZynSliderCtrl::PreSubclassWindow()
+{
+    CSliderCtrl::PreSubclassWindow();
+    Initialize();
+}
+
+int CZynSliderCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    if (CSliderCtrl::OnCreate(lpCreateStruct) == -1)
+        return -1;
+    Initialize();
+    return 0;
+}
+
+// --- Settings
+
+BOOL CZynSliderCtrl::IsReversed() const
+{
+    return m_nReversed && GetSafeHwnd() && (m_nReversed & (IsVertical() ? ReversedVert : ReversedHorz)) != 0;
+}
+
+BOOL CZynSliderCtrl::IsCustomDrawn() const
+{
+    return m_bVisualManagerStyle || m_bFillMode || IsReversed() || m_clrFill != COLORREF(-1) || m_bSnapSelToTicks;
+}
+
+BOOL CZynSliderCtrl::HasSelectionRange() const
+{
+    return m_bFillMode || (GetSafeHwnd() && (GetStyle() & TBS_ENABLESELRANGE));
+}
+
+void CZynSliderCtrl::UpdateFrame(BOOL bRedraw)
+{
+    if (!GetSafeHwnd()) {
+        m_bFrameRecalcPending = TRUE;
+        return;
+    }
+    SetWindowPos(nullptr, 0, 0, 0, 0, SWP_FRAMECHANGED | SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    if (bRedraw)
+        RedrawAll();
+}
+
+void CZynSliderCtrl::SetZoomButtons(BOOL bShow, UINT nRepeatDelay, int nStep, BOOL bRedraw)
+{
+    m_bZoomButtons = bShow;
+    m_rectZoom[Minus].SetRectEmpty();
+    m_rectZoom[Plus].SetRectEmpty();
+    m_nZoomRepeatDelay = nRepeatDelay;
+    m_nZoomStep = nStep;
+    UpdateFrame(bRedraw);
+}
+
+void CZynSliderCtrl::SetLabel(LPCTSTR lpszFormat, BOOL bAfter)
+{
+    const CString format(lpszFormat);
+    m_strLabelFormat = HasOneNumber(format) ? format : CString();
+    m_bLabelAfter = bAfter;
+    UpdateFrame(TRUE);
+}
+
+void CZynSliderCtrl::SetFillMode(BOOL bFill, COLORREF clrFill, BOOL bRedraw)
+{
+    m_bFillMode = bFill;
+    if (bFill)
+        m_clrFill = clrFill;
+    if (bRedraw && GetSafeHwnd())
+        RedrawAll();
+}
+
+void CZynSliderCtrl::SetReversed(UINT nFlags, BOOL bRedraw)
+{
+    m_nReversed = nFlags;
+    if (bRedraw && GetSafeHwnd())
+        RedrawAll();
+}
+
+// --- Layout
+
+CRect CZynSliderCtrl::GetChannel() const
+{
+    CRect rect;
+    GetChannelRect(rect);
+    return IsVertical() ? CRect(rect.top, rect.left, rect.bottom, rect.right) : rect;
+}
+
+void CZynSliderCtrl::Mirror(CRect& rect) const
+{
+    const CRect channel = GetChannel();
+    if (IsVertical())
+        rect = CRect(rect.left, channel.top + channel.bottom - rect.bottom, rect.right,
+                     channel.top + channel.bottom - rect.top);
+    else
+        rect = CRect(channel.left + channel.right - rect.right, rect.top, channel.left + channel.right - rect.left,
+                     rect.bottom);
+}
+
+// Along the bar, not mirrored; the first and the last tick come last.
+std::vector<int> CZynSliderCtrl::GetTickPlaces()
+{
+    const CRect channel = GetChannel();
+    CRect thumb;
+    GetThumbRect(thumb);
+    const BOOL isVertical = IsVertical(), isAuto = (GetStyle() & TBS_AUTOTICKS) != 0;
+    const int start = isVertical ? channel.top : channel.left, end = isVertical ? channel.bottom : channel.right;
+    const int half = (isVertical ? thumb.Height() : thumb.Width()) / 2;
+    const int count = int(GetNumTics());
+    std::vector<int> places;
+    if (end - start < count)
+        return places;
+    for (int i = 0; i < count; ++i) {
+        const int place = GetTicPos(isAuto ? m_nTickFreq - 1 + i * m_nTickFreq : i);
+        if (place != -1 && i < count - 2)
+            places.push_back(place);
+        else if (i >= count - 2)
+            places.push_back(i == count - 2 ? start + half : end - half - 1);
+    }
+    return places;
+}
+
+void CZynSliderCtrl::GetSelectionRect(CRect& rect)
+{
+    rect.SetRectEmpty();
+    if (!GetSafeHwnd() || !HasSelectionRange())
+        return;
+    int minimum = 0, maximum = 0, from = 0, to = 0;
+    GetRange(minimum, maximum);
+    GetSelection(from, to);
+    if (m_bFillMode) {
+        from = minimum;
+        to = GetPos();
+    }
+    from = std::max(from, minimum);
+    to = std::min(to, maximum);
+    if (minimum >= maximum || from >= to)
+        return;
+
+    const CRect channel = GetChannel();
+    CRect thumb;
+    GetThumbRect(thumb);
+    const BOOL isVertical = IsVertical();
+    const int size = isVertical ? thumb.Height() : thumb.Width();
+    const int first = (isVertical ? channel.top : channel.left) + size / 2;
+    const double scale = ((isVertical ? channel.Height() : channel.Width()) - size) / (double(maximum) - minimum);
+    auto place = [&](int number) { return first + int((double(number) - minimum) * scale + 0.5); };
+    int start = m_bFillMode ? first - size / 2 : place(from), end = place(to);
+    if (m_bSnapSelToTicks && !m_bFillMode) {
+        int before = first, after = first + int((double(maximum) - minimum) * scale);
+        for (int tick : GetTickPlaces()) {
+            if (tick <= start)
+                before = std::max(before, tick);
+            if (tick >= end)
+                after = std::min(after, tick);
+        }
+        start = before + 1;
+        end = after;
+    }
+    rect = channel;
+    if (!m_bFillMode)
+        rect.DeflateRect(isVertical ? 1 : 0, isVertical ? 0 : 1);
+    if (isVertical)
+        rect.top = start, rect.bottom = end;
+    else
+        rect.left = start, rect.right = end;
+    if (IsReversed())
+        Mirror(rect);
+}
+
+LRESULT CZynSliderCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = CSliderCtrl::WindowProc(message, wParam, lParam);
+    if (message == TBM_GETTHUMBRECT && lParam && IsReversed()) {
+        CRect thumb(*reinterpret_cast<const RECT*>(lParam));
+        Mirror(thumb);
+        *reinterpret_cast<RECT*>(lParam) = thumb;
+    }
+    return result;
+}
+
+// --- Painting
+
+void CZynSliderCtrl::DoPaint(CDC* pDC)
+{
+    CZynValueScope painting(m_bPainting, TRUE);
+    CZynMemoryDC buffer(*pDC, this);
+    CDC* dc = &buffer.GetDC();
+    if (!CZynVisualManager::GetInstance()->DrawParentBarBackground(dc, this, nullptr))
+        CZynCommonTools::DrawParentBackground(this, dc);
+
+    const DWORD style = GetStyle();
+    const BOOL isVertical = IsVertical(), isFocused = ::GetFocus() == m_hWnd;
+    DrawChannel(dc, isVertical, GetChannel(), m_bOnGlass);
+    CZynValueScope glass(CZynGdiPainter::m_bAlphaCorrect, m_bOnGlass);
+    CRect thumb;
+    GetThumbRect(thumb);
+    DrawTicks(dc, thumb);
+    if (!(style & TBS_NOTHUMB))
+        DrawThumb(dc, thumb, m_bThumbHot || (isFocused && !m_bFillMode), m_bThumbPressed, IsDisabled(), isVertical,
+                  (style & (TBS_BOTH | TBS_TOP)) != 0, (style & TBS_BOTH) || !(style & TBS_TOP), m_bOnGlass);
+    if (!isFocused || m_nFocusRectMode == FocusRectNever ||
+        (m_nFocusRectMode == FocusRectWithCues && !CZynCommonTools::IsFocusCueVisible(this)))
+        return;
+    CRect client;
+    GetClientRect(client);
+    if (m_bOnGlass)
+        CZynGdiPainter(*dc).DrawDottedRect(client, RGB(127, 127, 127));
+    else
+        dc->DrawFocusRect(client);
+}
+
+void CZynSliderCtrl::DrawTicks(CDC* pDC, const CRect& rectThumb)
+{
+    const DWORD style = GetStyle();
+    const BOOL isVertical = IsVertical(), isReversed = IsReversed();
+    const int length = std::max((isVertical ? rectThumb.Height() : rectThumb.Width()) / 3, 3);
+    const std::vector<int> places = GetTickPlaces();
+    CZynVisualManager& theme = *CZynVisualManager::GetInstance();
+    for (int place : places) {
+        for (BOOL isFirstSide : {TRUE, FALSE}) {
+            if (!(style & TBS_BOTH) && isFirstSide != ((style & TBS_TOP) != 0))
+                continue;
+            CRect tick;
+            if (isVertical) {
+                const int x = isFirstSide ? rectThumb.left - length - 1 : rectThumb.right + 1;
+                tick = CRect(x, place, x + length, place + 1);
+            } else {
+                const int y = isFirstSide ? rectThumb.top - length - 1 : rectThumb.bottom + 1;
+                tick = CRect(place, y, place + 1, y + length);
+            }
+            if (isReversed)
+                Mirror(tick);
+            theme.DrawSliderTicks(pDC, this, tick, isVertical, isFirstSide, m_bOnGlass);
+        }
+    }
+    if (places.size() > 1 && !m_bFillMode)
+        DrawSelectionMarks(pDC, rectThumb, length);
+}
+
+void CZynSliderCtrl::DrawSelectionMarks(CDC* pDC, const CRect& rectThumb, int nLength)
+{
+    CRect selection;
+    GetSelectionRect(selection);
+    if (selection.IsRectEmpty())
+        return;
+    const DWORD style = GetStyle();
+    const BOOL isVertical = IsVertical();
+    for (BOOL isFirstSide : {TRUE, FALSE}) {
+        if (!(style & TBS_BOTH) && isFirstSide != ((style & TBS_TOP) != 0))
+            continue;
+        for (BOOL isStart : {TRUE, FALSE}) {
+            CRect mark;
+            if (isVertical) {
+                const int x = isFirstSide ? rectThumb.left - nLength - 1 : rectThumb.right + 1;
+                const int y = isStart ? selection.top : selection.bottom;
+                mark = CRect(x, y, x + nLength, y + 1);
+            } else {
+                const int x = isStart ? selection.left : selection.right;
+                const int y = isFirstSide ? rectThumb.top - nLength - 1 : rectThumb.bottom + 1;
+                mark = CRect(x - nLength / 2 - 2, y, x + nLength / 2 - 1, y + nLength);
+                if (!isStart)
+                    mark.OffsetRect(nLength, 0);
+            }
+            CZynVisualManager::GetInstance()->DrawSliderMarks(pDC, this, mark, isStart, isVertical, isFirstSide,
+                                                              m_bOnGlass);
+        }
+    }
+}
+
+void CZynSliderCtrl::DrawChannel(CDC* pDC, BOOL bVert, CRect rect, BOOL bOnGlass)
+{
+    CZynVisualManager::GetInstance()->DrawSliderChannel(pDC, this, bVert, rect, bOnGlass);
+}
+
+void CZynSliderCtrl::DrawThumb(CDC* pDC, CRect rect, BOOL bHighlighted, BOOL bPressed, BOOL bDisabled, BOOL bVert,
+                               BOOL bTicksLeftTop, BOOL bTicksRightBottom, BOOL)
+{
+    CZynVisualManager::GetInstance()->DrawSliderCtrlThumb(pDC, this, rect, bHighlighted, bPressed, bDisabled, bVert,
+                                                          bTicksLeftTop, bTicksRightBottom);
+}
+
+BOOL CZynSliderCtrl::OnEraseBkgnd(CDC* pDC)
+{
+    return IsCustomDrawn() || CSliderCtrl::OnEraseBkgnd(pDC);
+}
+
+void CZynSliderCtrl::OnPaint()
+{
+    if (!IsCustomDrawn()) {
+        Default();
+        return;
+    }
+    CZynPaintDC dc(this);
+    DoPaint(&dc);
+}
+
+LRESULT CZynSliderCtrl::OnPrintClient(WPARAM wParam, LPARAM lParam)
+{
+    if (!IsCustomDrawn())
+        return Default();
+    if (lParam & PRF_CLIENT)
+        DoPaint(CDC::FromHandle(HDC(wParam)));
+    return 0;
+}
+
+// --- Beside the bar: zoom buttons and label
+
+CFont* CZynSliderCtrl::GetLabelFont()
+{
+    HFONT font = nullptr;
+    return CZynCommonTools::GetParentDialogFont(m_hWnd, font, FALSE) ? CFont::FromHandle(font)
+                                                                     : CZynCommonTools::GetRegularFont(this);
+}
+
+void CZynSliderCtrl::FormatLabel(int nValue, CString& str)
+{
+    str.Empty();
+    if (HasLabel())
+        str.Format(m_strLabelFormat, nValue);
+}
+
+CSize CZynSliderCtrl::GetLabelSize(CDC* pDC)
+{
+    CString text, other;
+    FormatLabel(GetRangeMin(), text);
+    FormatLabel(GetRangeMax(), other);
+    if (other.GetLength() > text.GetLength())
+        text = other;
+    if (text.IsEmpty())
+        return CSize(0, 0);
+    const int margin = CZynCommonTools::ScaleByDpi(4, this);
+    return pDC->GetTextExtent(text) + CSize(margin, margin);
+}
+
+COLORREF CZynSliderCtrl::GetLabelTextColor()
+{
+    if (IsDisabled())
+        return SystemInfo().m_clrGrayText;
+    return m_bVisualManagerStyle ? CZynVisualManager::GetInstance()->GetDialogTextColor(GetParent())
+                                 : SystemInfo().m_clrBtnText;
+}
+
+void CZynSliderCtrl::DrawLabel(CDC* pDC, CRect rect)
+{
+    CString text;
+    FormatLabel(GetPos(), text);
+    const UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX |
+                        (IsVertical()    ? DT_CENTER
+                         : m_bLabelAfter ? DT_RIGHT
+                                         : DT_LEFT);
+    CZynFontSelector font(*pDC, GetLabelFont(), GetLabelTextColor());
+    if (m_bOnGlass)
+        CZynVisualManager::GetInstance()->DrawControlText(pDC, text, rect, format, 6, GetLabelTextColor());
+    else
+        pDC->DrawText(text, rect, format);
+}
+
+void CZynSliderCtrl::DrawZoomButton(CDC* pDC, CRect rect, BOOL bMinus, BOOL bPressed, BOOL bHighlighted)
+{
+    CZynVisualManager& theme = *CZynVisualManager::GetInstance();
+    const int inset = CZynCommonTools::ScaleByDpi(2, this);
+    rect.DeflateRect(inset, inset);
+    if (m_bVisualManagerStyle)
+        theme.DrawRibbonSliderZoomButton(pDC, nullptr, rect, !bMinus, bHighlighted, bPressed, IsDisabled());
+    else
+        theme.CZynVisualManager::DrawRibbonSliderZoomButton(pDC, nullptr, rect, !bMinus, bHighlighted, bPressed,
+                                                            IsDisabled());
+}
+
+void CZynSliderCtrl::OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp)
+{
+    CSliderCtrl::OnNcCalcSize(bCalcValidRects, lpncsp);
+    RECT& client = lpncsp->rgrc[0];
+    const BOOL isVertical = IsVertical();
+    LONG &start = isVertical ? client.top : client.left, &end = isVertical ? client.bottom : client.right;
+    if (m_bZoomButtons) {
+        start += m_nZoomButtonSize;
+        end -= m_nZoomButtonSize;
+    }
+    m_sizeLabel = CSize(0, 0);
+    if (HasLabel()) {
+        CClientDC dc(this);
+        CZynFontSelector font(dc, GetLabelFont());
+        m_sizeLabel = GetLabelSize(&dc);
+        const int length = isVertical ? m_sizeLabel.cy : m_sizeLabel.cx;
+        (m_bLabelAfter ? end : start) += m_bLabelAfter ? -length : length;
+    }
+    end = std::max(start, end);
+}
+
+// All in client coordinates, so outside of the client area.
+void CZynSliderCtrl::PlaceNcParts(CRect& rectLabel)
+{
+    CRect client;
+    GetClientRect(client);
+    const CRect channel = GetChannel();
+    const BOOL isVertical = IsVertical();
+    const int size = std::min(m_nZoomButtonSize, isVertical ? client.Width() : client.Height());
+    const int across =
+        std::max(0, (isVertical ? (channel.left + channel.right) / 2 : (channel.top + channel.bottom) / 2) - size / 2);
+    const int gap = (m_nZoomButtonSize - size) / 2;
+    const int start = -m_nZoomButtonSize + gap, end = (isVertical ? client.bottom : client.right) + gap;
+    for (Button button : {Minus, Plus}) {
+        const int along = button == Minus ? start : end;
+        const CPoint corner = isVertical ? CPoint(across, along) : CPoint(along, across);
+        m_rectZoom[IsReversed() ? 1 - button : button] =
+            m_bZoomButtons ? CRect(corner, CSize(size, size)) : CRect(0, 0, 0, 0);
+    }
+    const int beyond = m_bZoomButtons ? m_nZoomButtonSize : 0;
+    if (isVertical) {
+        const int top = m_bLabelAfter ? client.bottom + beyond : -beyond - m_sizeLabel.cy;
+        rectLabel = CRect(client.left, top, client.right, top + m_sizeLabel.cy);
+    } else {
+        const int left = m_bLabelAfter ? client.right + beyond : -beyond - m_sizeLabel.cx;
+        const int top = int((channel.top + channel.bottom) / 2.0 + 0.5 - m_sizeLabel.cy / 2.0);
+        rectLabel = CRect(left, top, left + m_sizeLabel.cx, top + m_sizeLabel.cy);
+    }
+}
+
+void CZynSliderCtrl::DrawNcArea(CDC* pDC)
+{
+    CRect window, client, label;
+    GetWindowRect(window);
+    GetClientRect(client);
+    ClientToScreen(client);
+    const CPoint offset(client.left - window.left, client.top - window.top); // of the client area in the window
+    client.OffsetRect(-window.left, -window.top);
+    window.OffsetRect(-window.left, -window.top);
+    PlaceNcParts(label);
+
+    const int saved = pDC->SaveDC();
+    pDC->ExcludeClipRect(client);
+    {
+        CZynMemoryDC buffer(*pDC, window);
+        CDC* dc = &buffer.GetDC();
+        // Behind the parts lies what lies behind the whole control.
+        const CPoint origin = dc->GetViewportOrg();
+        dc->SetViewportOrg(origin + offset);
+        const CRect all = window - offset;
+        if (!CZynVisualManager::GetInstance()->DrawParentBarBackground(dc, this, all))
+            CZynCommonTools::DrawParentBackground(this, dc, all);
+        CZynValueScope glass(CZynGdiPainter::m_bAlphaCorrect, m_bOnGlass);
+        if (m_bZoomButtons) {
+            for (Button button : {Plus, Minus})
+                DrawZoomButton(dc, m_rectZoom[button], button == Minus,
+                               m_nZoomPressed == button && m_nZoomPressedHot == button,
+                               m_nZoomHot == button || m_nZoomPressedHot == button);
+        }
+        if (HasLabel())
+            DrawLabel(dc, label);
+        dc->SetViewportOrg(origin);
+        if (CZynCommonTools::GetBorderType(this) > 0)
+            CZynVisualManager::GetInstance()->DrawControlBorder(dc, window, this, m_bOnGlass);
+    }
+    pDC->RestoreDC(saved);
+}
+
+void CZynSliderCtrl::OnNcPaint()
+{
+    if (HasNcParts()) {
+        CZynWindowDC dc(this);
+        DrawNcArea(&dc);
+    } else if (CZynCommonTools::GetBorderType(this) > 0) {
+        CZynVisualManager::GetInstance()->DrawControlNcBorder(this);
+    }
+}
+
+LRESULT CZynSliderCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
+{
+    CDC* dc = CDC::FromHandle(HDC(wParam));
+    if ((lParam & PRF_NONCLIENT) && HasNcParts())
+        DrawNcArea(dc);
+    const LRESULT result = Default();
+    if ((lParam & PRF_NONCLIENT) && !HasNcParts() && CZynCommonTools::GetBorderType(this) > 0) {
+        CRect rect;
+        GetWindowRect(rect);
+        rect.OffsetRect(-rect.left, -rect.top);
+        CZynVisualManager::GetInstance()->DrawControlBorder(dc, rect, this, m_bOnGlass);
+    }
+    return result;
+}
+
+// --- Positions
+
+void CZynSliderCtrl::CheckFill(int nPos)
+{
+    if (!m_bFillMode || m_bPainting || nPos == m_nLastFillPos)
+        return;
+    m_nLastFillPos = nPos;
+    Invalidate(FALSE);
+}
+
+void CZynSliderCtrl::CheckPos(int nOldPos)
+{
+    const int pos = GetPos();
+    if (pos == nOldPos)
+        return;
+    const HWND window = m_hWnd;
+    OnPosChanged(nOldPos, pos);
+    if (::IsWindow(window) && HasLabel())
+        RedrawFrame();
+}
+
+// Posted, since the owner may do anything with the slider.
+void CZynSliderCtrl::NotifyScroll(int nPos, int nCode)
+{
+    CWnd* target = GetOwner() ? GetOwner() : GetParent();
+    if (AfxGetSafeHwnd(target))
+        target->PostMessage(IsVertical() ? WM_VSCROLL : WM_HSCROLL, MAKEWPARAM(nCode, nPos), LPARAM(m_hWnd));
+}
+
+BOOL CZynSliderCtrl::MoveTo(int nPos, int nCode)
+{
+    const int old = GetPos();
+    nPos = std::clamp(nPos, GetRangeMin(), std::max(GetRangeMin(), GetRangeMax()));
+    if (nPos == old)
+        return FALSE;
+    SetPos(nPos);
+    const HWND window = m_hWnd;
+    CheckPos(old);
+    if (::IsWindow(window))
+        NotifyScroll(nPos, nCode);
+    return TRUE;
+}
+
+BOOL CZynSliderCtrl::Track(CPoint point, BOOL bFinal)
+{
+    const CRect channel = GetChannel();
+    CRect thumb;
+    GetThumbRect(thumb);
+    const BOOL isVertical = IsVertical();
+    int start = isVertical ? channel.top : channel.left, end = isVertical ? channel.bottom : channel.right;
+    int place = isVertical ? point.y : point.x;
+    if (IsReversed())
+        place = start + end - place;
+    const int half = ((isVertical ? thumb.Height() : thumb.Width()) + 1) / 2;
+    start += half;
+    end -= half;
+    if (end <= start)
+        return FALSE;
+    const LONGLONG range = LONGLONG(GetRangeMax()) - GetRangeMin(), length = end - start;
+    const LONGLONG offset = std::clamp<LONGLONG>(place - start, 0, length);
+    return MoveTo(int(GetRangeMin() + (offset * range + length / 2) / length),
+                  bFinal ? TB_THUMBPOSITION : TB_THUMBTRACK);
+}
+
+LRESULT CZynSliderCtrl::OnSetTicFreq(WPARAM wParam, LPARAM)
+{
+    m_nTickFreq = std::max(int(wParam), 1);
+    return Default();
+}
+
+LRESULT CZynSliderCtrl::OnGetPos(WPARAM, LPARAM)
+{
+    const LRESULT pos = Default();
+    CheckFill(int(pos));
+    return pos;
+}
+
+LRESULT CZynSliderCtrl::OnSetPos(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = Default();
+    if (wParam && IsReversed())
+        Invalidate(FALSE);
+    else if (wParam)
+        CheckFill(int(lParam));
+    if (wParam && HasLabel())
+        RedrawFrame();
+    return result;
+}
+
+// --- Mouse
+
+CZynSliderCtrl::Button CZynSliderCtrl::HitTestZoom(CPoint point) const
+{
+    for (Button button : {Minus, Plus})
+        if (m_bZoomButtons && m_rectZoom[button].PtInRect(point))
+            return button;
+    return NoButton;
+}
+
+void CZynSliderCtrl::OnZoomButton(BOOL bMinus)
+{
+    if (!IsVertical() && CZynCommonTools::IsWindowRTL(this))
+        bMinus = !bMinus;
+    const int step = std::max(m_nZoomStep > 0 ? m_nZoomStep : GetPageSize(), 1);
+    if (MoveTo(GetPos() + (bMinus ? -step : step), TB_THUMBPOSITION) && GetSafeHwnd())
+        RedrawFrame();
+}
+
+void CZynSliderCtrl::StopPaging()
+{
+    if (!std::exchange(m_nPageDir, 0))
+        return;
+    KillTimer(PageTimer);
+    if (::GetCapture() == m_hWnd)
+        ::ReleaseCapture();
+}
+
+void CZynSliderCtrl::EndZoomPress()
+{
+    KillTimer(ZoomTimer);
+    m_nZoomPressed = m_nZoomPressedHot = m_nZoomHot = NoButton;
+    if (::GetCapture() == m_hWnd)
+        ::ReleaseCapture();
+}
+
+void CZynSliderCtrl::OnLButtonDown(UINT nFlags, CPoint point)
+{
+    m_bDragging = FALSE;
+    m_nPageDir = 0;
+    if (const Button button = HitTestZoom(point); button != NoButton) {
+        SetFocus();
+        m_nZoomPressed = m_nZoomPressedHot = button;
+        SetCapture();
+        m_bZoomRepeated = FALSE;
+        if (m_nZoomRepeatDelay > 0)
+            SetTimer(ZoomTimer, m_nZoomRepeatDelay, nullptr);
+        RedrawFrame();
+        return;
+    }
+    const HWND window = m_hWnd;
+    const int old = GetPos();
+    CRect thumb;
+    GetThumbRect(thumb);
+    m_bThumbPressed = !(GetStyle() & TBS_NOTHUMB) && thumb.PtInRect(point);
+    if (m_bTrackAnywhere || (IsReversed() && m_bThumbPressed)) {
+        m_bThumbHot = m_bThumbPressed = m_bDragging = TRUE;
+        SetCapture();
+        SetFocus();
+        Track(point, FALSE);
+    } else if (IsReversed()) {
+        const BOOL isAfter = IsVertical() ? point.y >= thumb.top : point.x >= thumb.left;
+        SetFocus();
+        SetCapture();
+        m_nPageDir = isAfter ? 1 : -1;
+        SetTimer(PageTimer, 500, nullptr);
+        ProcessReversedKey(isAfter ? VK_NEXT : VK_PRIOR);
+    } else {
+        CSliderCtrl::OnLButtonDown(nFlags, point);
+    }
+    if (!::IsWindow(window))
+        return;
+    Invalidate(FALSE);
+    CheckPos(old);
+}
+
+void CZynSliderCtrl::OnMouseMove(UINT nFlags, CPoint point)
+{
+    const Button button = HitTestZoom(point);
+    if (m_nZoomPressed != NoButton) {
+        if (std::exchange(m_nZoomPressedHot, button) != button)
+            RedrawFrame();
+        return;
+    }
+    if (m_nZoomHot != NoButton && button != m_nZoomHot) {
+        m_nZoomHot = NoButton;
+        if (::GetCapture() == m_hWnd)
+            ::ReleaseCapture();
+        RedrawFrame();
+    }
+    const HWND window = m_hWnd;
+    const int old = GetPos();
+    CRect thumb;
+    GetThumbRect(thumb);
+    const BOOL isHot = !(GetStyle() & TBS_NOTHUMB) && (m_bThumbPressed || thumb.PtInRect(point));
+    const BOOL changed = std::exchange(m_bThumbHot, isHot) != isHot;
+    if (m_bDragging)
+        Track(point, FALSE);
+    if (!::IsWindow(window))
+        return;
+    if (!m_bDragging && !IsReversed())
+        CSliderCtrl::OnMouseMove(nFlags, point);
+    if (!::IsWindow(window))
+        return;
+    CheckPos(old);
+    if (changed)
+        Invalidate(FALSE);
+    if (!m_bTrackingLeave)
+        m_bTrackingLeave = CZynCommonTools::TrackMouseLeave(this);
+}
+
+void CZynSliderCtrl::OnMouseLeave()
+{
+    m_bTrackingLeave = FALSE;
+    if (std::exchange(m_bThumbHot, FALSE))
+        Invalidate(FALSE);
+    Default();
+}
+
+void CZynSliderCtrl::OnLButtonUp(UINT nFlags, CPoint point)
+{
+    const HWND window = m_hWnd;
+    if (m_nZoomPressed != NoButton) {
+        const Button pressed = m_nZoomPressed;
+        const BOOL isClick = HitTestZoom(point) == pressed && !std::exchange(m_bZoomRepeated, FALSE);
+        EndZoomPress();
+        RedrawFrame();
+        CZynCommonTools::NotifyReleasedCapture(this);
+        if (isClick && ::IsWindow(window))
+            OnZoomButton(pressed == Minus);
+        return;
+    }
+    StopPaging();
+    if (std::exchange(m_bThumbPressed, FALSE))
+        Invalidate(FALSE);
+    const int old = GetPos();
+    if (std::exchange(m_bDragging, FALSE)) {
+        ::ReleaseCapture();
+        if (!Track(point, TRUE))
+            NotifyScroll(GetPos(), TB_THUMBPOSITION);
+    } else {
+        CSliderCtrl::OnLButtonUp(nFlags, point);
+    }
+    if (::IsWindow(window))
+        CheckPos(old);
+}
+
+void CZynSliderCtrl::OnCancelMode()
+{
+    CSliderCtrl::OnCancelMode();
+    m_bThumbHot = m_bThumbPressed = m_bZoomRepeated = FALSE;
+    if (m_bZoomButtons || std::exchange(m_bDragging, FALSE))
+        EndZoomPress();
+    StopPaging();
+    RedrawAll();
+}
+
+BOOL CZynSliderCtrl::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
+{
+    const HWND window = m_hWnd;
+    const int old = GetPos();
+    if (IsReversed() && (IsVertical() || !CZynCommonTools::IsWindowRTL(this))) {
+        const int step = std::max(int(0.04 * (double(GetRangeMax()) - GetRangeMin()) + 0.5), 1);
+        MoveTo(old + step * CZynCommonTools::NormalizeWheelDelta(int(zDelta), TRUE), TB_THUMBPOSITION);
+        return TRUE;
+    }
+    const BOOL result = CSliderCtrl::OnMouseWheel(nFlags, zDelta, point);
+    if (::IsWindow(window))
+        CheckPos(old);
+    return result;
+}
+
+void CZynSliderCtrl::OnTimer(UINT_PTR nIDEvent)
+{
+    if (nIDEvent == ZoomTimer && m_nZoomPressed != NoButton) {
+        if (m_nZoomPressedHot == m_nZoomPressed) {
+            m_bZoomRepeated = TRUE;
+            OnZoomButton(m_nZoomPressed == Minus);
+        }
+        return;
+    }
+    if (nIDEvent == PageTimer && m_nPageDir) {
+        CPoint point;
+        CRect client;
+        ::GetCursorPos(&point);
+        ScreenToClient(&point);
+        GetClientRect(client);
+        const int old = GetPos();
+        if (!client.PtInRect(point))
+            return;
+        ProcessReversedKey(m_nPageDir > 0 ? VK_NEXT : VK_PRIOR);
+        if (GetSafeHwnd() && GetPos() == old)
+            StopPaging();
+        return;
+    }
+    const HWND window = m_hWnd;
+    const int old = GetPos();
+    CSliderCtrl::OnTimer(nIDEvent);
+    if (::IsWindow(window))
+        CheckPos(old);
+}
+
+LRESULT CZynSliderCtrl::OnNcHitTest(CPoint point)
+{
+    CPoint client(point);
+    ScreenToClient(&client);
+    return HitTestZoom(client) != NoButton ? HTBORDER : CSliderCtrl::OnNcHitTest(point);
+}
+
+void CZynSliderCtrl::OnNcMouseMove(UINT nHitTest, CPoint point)
+{
+    CPoint client(point);
+    ScreenToClient(&client);
+    const Button button = HitTestZoom(client);
+    if (m_nZoomPressed == NoButton && button != NoButton && button != m_nZoomHot) {
+        m_nZoomHot = button;
+        SetCapture(); // so that it hears when the mouse leaves the button
+        RedrawFrame();
+    }
+    CSliderCtrl::OnNcMouseMove(nHitTest, point);
+}
+
+void CZynSliderCtrl::OnNcLButtonDown(UINT nHitTest, CPoint point)
+{
+    CPoint client(point);
+    ScreenToClient(&client);
+    if (HitTestZoom(client) != NoButton)
+        OnLButtonDown(MK_LBUTTON, client);
+    else
+        CSliderCtrl::OnNcLButtonDown(nHitTest, point);
+}
+
+// --- Keyboard
+
+// Up means more here.
+BOOL CZynSliderCtrl::ProcessReversedKey(UINT nKey)
+{
+    const int pos = GetPos();
+    const int page = std::max(int(0.2 * (double(GetRangeMax()) - GetRangeMin()) + 0.5), 1);
+    int target = pos;
+    switch (nKey) {
+    case VK_PRIOR: target = pos + page; break;
+    case VK_NEXT: target = pos - page; break;
+    case VK_END: target = GetRangeMax(); break;
+    case VK_HOME: target = GetRangeMin(); break;
+    case VK_LEFT:
+    case VK_UP: target = pos + 1; break;
+    case VK_RIGHT:
+    case VK_DOWN: target = pos - 1; break;
+    default: return FALSE;
+    }
+    MoveTo(target, TB_THUMBPOSITION);
+    return TRUE;
+}
+
+// All but the last line is moved at once; the system's trackbar does that one and tells its owner.
+void CZynSliderCtrl::StepByKey(BOOL bMinus)
+{
+    if (!IsVertical() && CZynCommonTools::IsWindowRTL(this))
+        bMinus = !bMinus;
+    const int old = GetPos(), step = std::max(m_nZoomStep > 0 ? m_nZoomStep : GetPageSize(), 1);
+    const HWND window = m_hWnd;
+    if (bMinus && old - step > GetRangeMin()) {
+        SetPos(old - step + 1);
+        SendMessage(WM_KEYDOWN, VK_LEFT);
+    } else if (!bMinus && old + step < GetRangeMax()) {
+        SetPos(old + step - 1);
+        SendMessage(WM_KEYDOWN, VK_RIGHT);
+    } else {
+        SendMessage(WM_KEYDOWN, bMinus ? VK_HOME : VK_END);
+    }
+    if (!::IsWindow(window))
+        return;
+    CheckPos(old);
+    if (IsReversed() && !m_bFillMode)
+        RedrawAll();
+}
+
+BOOL CZynSliderCtrl::PreTranslateMessage(MSG* pMsg)
+{
+    if (pMsg->message == WM_KEYDOWN && ::GetFocus() == m_hWnd) {
+        const UINT key = UINT(pMsg->wParam);
+        if (m_bZoomButtons && (key == VK_ADD || key == VK_SUBTRACT)) {
+            StepByKey(key == VK_SUBTRACT);
+            return TRUE;
+        }
+        if (IsReversed() && ProcessReversedKey(key))
+            return TRUE;
+    }
+    return CSliderCtrl::PreTranslateMessage(pMsg);
+}
+
+void CZynSliderCtrl::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+{
+    const HWND window = m_hWnd;
+    const int old = GetPos();
+    CSliderCtrl::OnKeyDown(nChar, nRepCnt, nFlags);
+    if (::IsWindow(window))
+        CheckPos(old);
+}
+
+// --- Other messages
+
+void CZynSliderCtrl::OnEnable(BOOL bEnable)
+{
+    CSliderCtrl::OnEnable(bEnable);
+    RedrawAll();
+}
+
+LRESULT CZynSliderCtrl::OnRecalcFrame(WPARAM, LPARAM)
+{
+    UpdateFrame(TRUE);
+    return 0;
+}
+
+LRESULT CZynSliderCtrl::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    m_nZoomButtonSize = CZynCommonTools::ScaleByDpi(20, this);
+    PostMessage(RecalcFrame);
+    return result;
+}
+
+LRESULT CZynSliderCtrl::OnSetControlAero(WPARAM wParam, LPARAM)
+{
+    m_bOnGlass = BOOL(wParam);
+    return 0;
+}
+
+LRESULT CZynSliderCtrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
+{
+    m_bVisualManagerStyle = BOOL(wParam);
+    RedrawAll();
+    return 0;
+}

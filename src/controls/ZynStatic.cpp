@@ -1,3 +1,570 @@
 #include "controls/ZynStatic.h"
 
-IMPLEMENT_DYNAMIC(CZynStatic, CStatic)
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynMemoryDC.h"
+#include "drawing/ZynSelectors.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+constexpr UINT PostedRedraw = WM_USER + 101;
+constexpr COLORREF None = COLORREF(-1);
+
+CZynVisualManager& Theme()
+{
+    return *CZynVisualManager::GetInstance();
+}
+
+}
+
+IMPLEMENT_DYNCREATE(CZynStatic, CStatic)
+
+BEGIN_MESSAGE_MAP(CZynStatic, CStatic)
+ON_WM_ERASEBKGND()
+ON_WM_PAINT()
+ON_WM_NCPAINT()
+ON_WM_ENABLE()
+ON_WM_DESTROY()
+ON_WM_SYSCOLORCHANGE()
+ON_MESSAGE(WM_SETTEXT, &CZynStatic::OnSetText)
+ON_MESSAGE(WM_SETFONT, &CZynStatic::OnSetFont)
+ON_MESSAGE(WM_PRINT, &CZynStatic::OnPrint)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynStatic::OnDpiChanged)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLAERO, &CZynStatic::OnSetControlAero)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynStatic::OnSetControlVisualManagerMode)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROBACKSTAGEMMODE, &CZynStatic::OnSetBackstageMode)
+ON_REGISTERED_MESSAGE(ZYLM_ONCHANGEUNDERLINE, &CZynStatic::OnChangeUnderline)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynStatic::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_ENABLECONTROLTRANSLATION, &CZynStatic::OnEnableTranslation)
+ON_MESSAGE(PostedRedraw, &CZynStatic::OnPostedRedraw)
+END_MESSAGE_MAP()
+
+CZynStatic::CZynStatic()
+    : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle), m_bShowMnemonics(SystemInfo().m_bShowMnemonics)
+{
+}
+
+void CZynStatic::PreSubclassWindow()
+{
+    CZynCommonTools::GetParentDialogFont(m_hWnd, m_hFont, FALSE);
+    CStatic::PreSubclassWindow();
+}
+
+// --- Styles
+
+BOOL CZynStatic::HasFrame() const
+{
+    return (GetExStyle() & (WS_EX_CLIENTEDGE | WS_EX_STATICEDGE | WS_EX_DLGMODALFRAME)) || (GetStyle() & WS_BORDER);
+}
+
+BOOL CZynStatic::ShowsTextOrIcon() const
+{
+    const DWORD type = GetType();
+    return !(type >= SS_BLACKRECT && type <= SS_USERITEM) && type != SS_BITMAP && type != SS_ENHMETAFILE &&
+           type != SS_ETCHEDHORZ && type != SS_ETCHEDVERT && type != SS_OWNERDRAW;
+}
+
+BOOL CZynStatic::IsCustomDrawn()
+{
+    return m_bVisualManagerStyle || m_bTranslate || m_bOnGlass || m_clrText != None || m_clrBack != None ||
+           m_Image.GetCount() > 0 || m_bLargeFont || m_bMediumFont;
+}
+
+UINT CZynStatic::GetTextFormat(const CString& strText) const
+{
+    const DWORD style = GetStyle(), type = GetType(), ellipsis = style & SS_ELLIPSISMASK;
+    UINT format = 0;
+    if (type != SS_SIMPLE) {
+        if (style & SS_CENTER)
+            format |= DT_CENTER;
+        else if (style & SS_RIGHT)
+            format |= DT_RIGHT;
+        if (style & SS_NOPREFIX)
+            format |= DT_NOPREFIX;
+        if (style & SS_CENTERIMAGE)
+            format |= DT_VCENTER | DT_SINGLELINE;
+    }
+    if (ellipsis)
+        format |= ellipsis == SS_ENDELLIPSIS    ? DT_END_ELLIPSIS
+                  : ellipsis == SS_PATHELLIPSIS ? DT_PATH_ELLIPSIS
+                                                : DT_WORD_ELLIPSIS;
+    else if ((style & SS_LEFTNOWORDWRAP) != SS_LEFTNOWORDWRAP)
+        format |= DT_WORDBREAK;
+    if (strText.Find(u'\t') >= 0)
+        format |= DT_EXPANDTABS | DT_TABSTOP;
+    return format;
+}
+
+CString CZynStatic::GetShownText()
+{
+    CString text;
+    GetWindowText(text);
+    if (m_bTranslate)
+        GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::ControlValue, this);
+    if (!m_bShowMnemonics && !(GetStyle() & SS_NOPREFIX))
+        CZynCommonTools::RemoveAmpersands(text);
+    return text;
+}
+
+CFont* CZynStatic::GetFont()
+{
+    CZynCommonTools::ValidateFont(m_hFont);
+    if (m_bLargeFont)
+        return CZynCommonTools::GetLargeFont(this, TRUE);
+    if (m_bMediumFont)
+        return CZynCommonTools::GetMediumFont(this, TRUE);
+    return m_hFont ? CFont::FromHandle(m_hFont) : CZynCommonTools::GetWindowFont(this);
+}
+
+COLORREF CZynStatic::GetTextColor()
+{
+    const BOOL enabled = IsWindowEnabled();
+    if ((m_bLargeFont || m_bMediumFont) && m_clrText == None && enabled)
+        return m_bVisualManagerStyle ? Theme().GetLinkColor() : Theme().CZynVisualManager::GetLinkColor();
+    if (!enabled && GetType() != SS_SIMPLE)
+        return Theme().GetDisabledTextColor();
+    if (m_clrText != None)
+        return m_clrText;
+    if (m_bBackstageMode)
+        return Theme().GetHeadingTextColor();
+    return m_bVisualManagerStyle ? Theme().GetDialogTextColor(GetParent()) : SystemInfo().m_clrBtnText;
+}
+
+// --- Drawing
+
+void CZynStatic::OnPaint()
+{
+    if (!IsCustomDrawn() || (!ShowsTextOrIcon() && m_Image.GetCount() == 0)) {
+        Default();
+        return;
+    }
+    CPaintDC dcPaint(this);
+    CZynMemoryDC dcMemory(dcPaint, this);
+    CZynCommonTools::DrawParentBackground(this, &dcMemory.GetDC());
+    OnDraw(&dcMemory.GetDC());
+}
+
+void CZynStatic::OnDraw(CDC* pDC)
+{
+    CRect rect;
+    GetClientRect(rect);
+    if (m_bPrinting) {
+        const CSize border = GetBorderSize();
+        rect.OffsetRect(-border.cx, -border.cy);
+    }
+    if (m_Image.GetCount() > 0)
+        DrawImage(pDC, rect);
+    else if (IsEtchedFrame())
+        Theme().DrawStaticFrame(pDC, this, rect, m_bOnGlass);
+    else if (GetType() == SS_ICON)
+        DrawIcon(pDC, rect);
+    else
+        DrawLabel(pDC, rect);
+}
+
+void CZynStatic::DrawImage(CDC* pDC, CRect rect)
+{
+    const CSize size = GetImageSize();
+    if (size.cx <= 0 || size.cy <= 0)
+        return;
+    const double scale = std::min({1.0, double(rect.Width()) / size.cx, double(rect.Height()) / size.cy});
+    if (scale >= 1) {
+        const int align = GetStyle() & SS_CENTERIMAGE ? CZynImageStrip::AlignCenter : CZynImageStrip::AlignNear;
+        m_Image.DrawEx(pDC, rect, 0, align, align);
+        return;
+    }
+    const CSize shrunk(int(size.cx * scale), int(size.cy * scale));
+    if (shrunk.cx <= 1 || shrunk.cy <= 1)
+        return;
+    const int oldMode = pDC->SetStretchBltMode(HALFTONE);
+    const CPoint corner((rect.left + rect.right) / 2 - shrunk.cx / 2, (rect.top + rect.bottom) / 2 - shrunk.cy / 2);
+    m_Image.DrawEx(pDC, CRect(corner, shrunk), 0, CZynImageStrip::AlignStretch, CZynImageStrip::AlignStretch);
+    pDC->SetStretchBltMode(oldMode);
+}
+
+void CZynStatic::DrawIcon(CDC* pDC, CRect rect)
+{
+    HICON icon = GetIcon();
+    if (!icon)
+        return;
+    if (m_bScaleIcon || (GetStyle() & SS_REALSIZEIMAGE)) {
+        CSize size = CZynCommonTools::GetIconSize(icon);
+        if (m_bScaleIcon) {
+            const UINT from = CZynCommonTools::GetSystemDpi(), to = CZynCommonTools::GetDpiForWindow(this);
+            size = CSize(CZynCommonTools::ScaleByDpiRatio(size.cx, from, to),
+                         CZynCommonTools::ScaleByDpiRatio(size.cy, from, to));
+        }
+        const int align = GetStyle() & SS_CENTERIMAGE ? CZynCommonTools::AlignCenter : CZynCommonTools::AlignNear;
+        rect = CZynCommonTools::AlignRect(rect, size, align, align);
+    }
+    if (m_bOnGlass)
+        Theme().DrawIconScaled(pDC, icon, rect);
+    else
+        ::DrawIconEx(pDC->GetSafeHdc(), rect.left, rect.top, icon, rect.Width(), rect.Height(), 0, nullptr,
+                     CZynCommonTools::GetDrawIconFlags(GetParent()));
+}
+
+void CZynStatic::DrawLabel(CDC* pDC, CRect rect)
+{
+    const CString text = GetShownText();
+    OnFillBackground(pDC, rect);
+    CZynFontSelector font(*pDC, GetFont(), m_bOnGlass ? None : GetTextColor());
+    OnDrawText(pDC, text, rect, GetTextFormat(text), m_bOnGlass);
+}
+
+void CZynStatic::OnFillBackground(CDC* pDC, const RECT& rect)
+{
+    if (m_clrBack == None)
+        return;
+    if (m_bOnGlass)
+        CZynGdiPainter(*pDC).DrawRect(rect, m_clrBack, None);
+    else
+        pDC->FillSolidRect(&rect, m_clrBack);
+}
+
+int CZynStatic::OnDrawText(CDC* pDC, const CString& strText, RECT& rect, UINT nFormat, BOOL bOnGlass)
+{
+    if (!bOnGlass || (nFormat & DT_CALCRECT))
+        return pDC->DrawText(strText, &rect, nFormat);
+    constexpr int glow = 6;
+    return Theme().DrawControlText(pDC, strText, rect, nFormat, glow,
+                                   IsWindowEnabled() ? m_clrText : SystemInfo().m_clrGrayText);
+}
+
+BOOL CZynStatic::OnDrawNonClient(CDC* pDC)
+{
+    if (!m_bVisualManagerStyle)
+        return FALSE;
+    const DWORD type = GetType();
+    const BOOL isHorizontal = type == SS_ETCHEDHORZ;
+    const BOOL isSeparator = (isHorizontal || type == SS_ETCHEDVERT) && !Theme().UseDefaultSeparatorLook(this);
+    if (!isSeparator && !HasFrame() && !IsEtchedFrame())
+        return FALSE;
+    CRect rect;
+    GetWindowRect(rect);
+    rect.OffsetRect(-rect.left, -rect.top);
+    if (!isSeparator) {
+        Theme().DrawStaticFrame(pDC, this, rect, m_bOnGlass);
+        return TRUE;
+    }
+    if ((isHorizontal ? rect.Height() : rect.Width()) > 2)
+        ::FillRect(pDC->GetSafeHdc(), rect, Theme().GetDialogBackBrush(GetParent()));
+    Theme().DrawControlSeparator(pDC, this, rect, isHorizontal);
+    return TRUE;
+}
+
+void CZynStatic::OnNcPaint()
+{
+    CWindowDC dc(this);
+    if (!OnDrawNonClient(&dc))
+        Default();
+}
+
+BOOL CZynStatic::OnEraseBkgnd(CDC* pDC)
+{
+    return m_bOnGlass || CStatic::OnEraseBkgnd(pDC);
+}
+
+LRESULT CZynStatic::OnPrint(WPARAM wParam, LPARAM lParam)
+{
+    const DWORD type = GetType();
+    const BOOL isSeparator = type == SS_ETCHEDHORZ || type == SS_ETCHEDVERT;
+    if (!ShowsTextOrIcon() && !isSeparator && m_Image.GetCount() == 0)
+        return Default();
+    CZynValueScope printing(m_bPrinting, TRUE);
+    CDC* dc = CDC::FromHandle(HDC(wParam));
+    if (lParam & PRF_NONCLIENT)
+        OnDrawNonClient(dc);
+    if (m_bBackstageMode && !isSeparator) {
+        if (lParam & PRF_CLIENT)
+            OnDraw(dc);
+        return 0;
+    }
+    if (isSeparator || !IsCustomDrawn() || !(lParam & PRF_CLIENT))
+        return Default();
+    OnDraw(dc);
+    return 0;
+}
+
+// --- Size
+
+CSize CZynStatic::GetBorderSize() const
+{
+    CRect rect(0, 0, 0, 0);
+    if (HasFrame())
+        CZynSystemInfo::AdjustWindowRectForDpi(rect, GetStyle(), FALSE, GetExStyle(),
+                                               CZynCommonTools::GetDpiForWindow(this));
+    return CSize(-rect.left, -rect.top);
+}
+
+void CZynStatic::ResizeTo(CSize size)
+{
+    SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void CZynStatic::SizeToContent(int nMode)
+{
+    if (!GetSafeHwnd())
+        return;
+    if (m_Image.GetCount() > 0) {
+        ResizeTo(GetImageSize());
+        return;
+    }
+    if (GetType() == SS_ICON) {
+        HICON icon = m_bScaleIcon ? GetIcon() : nullptr;
+        if (icon) {
+            const CSize size = CZynCommonTools::GetIconSize(icon);
+            const UINT from = CZynCommonTools::GetSystemDpi(), to = CZynCommonTools::GetDpiForWindow(this);
+            ResizeTo(CSize(CZynCommonTools::ScaleByDpiRatio(size.cx, from, to),
+                           CZynCommonTools::ScaleByDpiRatio(size.cy, from, to)));
+        }
+        return;
+    }
+    const CString text = GetShownText();
+    if (!ShowsTextOrIcon() || text.IsEmpty())
+        return;
+    CRect rect;
+    GetClientRect(rect);
+    {
+        CClientDC dc(this);
+        CZynFontSelector font(dc, GetFont());
+        TEXTMETRIC metrics;
+        dc.GetTextMetrics(&metrics);
+        const BOOL isSingle = nMode == AutoLines ? rect.Height() < 2 * metrics.tmHeight : nMode != MultiLine;
+        UINT format = GetTextFormat(text);
+        if (isSingle) {
+            format &= ~UINT(DT_WORDBREAK);
+            rect.right = 0x7FFFFFFF;
+        }
+        rect.OffsetRect(-rect.left, -rect.top);
+        // Measured from the left: a centred text would lie in the middle of a boundless line.
+        OnDrawText(&dc, text, rect, (format & ~UINT(DT_CENTER | DT_RIGHT | DT_VCENTER)) | DT_CALCRECT, FALSE);
+    }
+    const CSize border = GetBorderSize(), size(rect.Width() + 2 * border.cx, rect.Height() + 2 * border.cy);
+    CWnd* parent = GetParent();
+    const DWORD style = GetStyle();
+    if (!m_bKeepAlignment || !parent || !(style & (SS_CENTER | SS_RIGHT))) {
+        ResizeTo(size);
+        return;
+    }
+    CRect window;
+    GetWindowRect(window);
+    parent->ScreenToClient(window);
+    const int left = style & SS_CENTER ? (window.left + window.right) / 2 - size.cx / 2 : window.right - size.cx;
+    SetWindowPos(nullptr, left, window.top, size.cx, size.cy, SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void CZynStatic::SetLargeFont(BOOL bOn, BOOL bResize)
+{
+    m_bLargeFont = bOn;
+    m_bMediumFont = FALSE;
+    m_bShowMnemonics = !bOn && SystemInfo().m_bShowMnemonics;
+    if (!GetSafeHwnd())
+        return;
+    if (bResize)
+        SizeToContent(SingleLine);
+    Repaint();
+}
+
+void CZynStatic::SetMediumFont(BOOL bOn, BOOL bResize)
+{
+    m_bMediumFont = bOn;
+    m_bLargeFont = FALSE;
+    m_bShowMnemonics = SystemInfo().m_bShowMnemonics;
+    if (!GetSafeHwnd())
+        return;
+    if (bResize)
+        SizeToContent(SingleLine);
+    Repaint();
+}
+
+// --- Image
+
+CSize CZynStatic::GetImageSize()
+{
+    return m_Image.GetCount() > 0 ? m_Image.GetImageSize(TRUE, this) : CSize(0, 0);
+}
+
+BOOL CZynStatic::SetImage(UINT nId, BOOL bScaleForDpi, int nResizeMode, HINSTANCE hInstance, BOOL bKeepColors,
+                          BOOL bCircular)
+{
+    m_Image.Clear();
+    m_Image.EnableAutoScale(FALSE);
+    BOOL loaded = TRUE;
+    if (nId) {
+        if (bScaleForDpi && CZynSystemInfo::IsPerMonitorDpiAwareV2()) {
+            m_Image.EnableAutoScale();
+            bScaleForDpi = FALSE;
+        }
+        m_Image.m_bMapTo3DColors = !bKeepColors;
+        loaded = m_Image.Load(nId, hInstance, m_bReloadImage);
+        if (loaded) {
+            m_Image.SetSingleImage();
+            if (bScaleForDpi)
+                CZynCommonTools::GetScaledImageSize(m_Image, this);
+        }
+    }
+    if (GetSafeHwnd()) {
+        if (loaded && (nResizeMode != KeepSize || bCircular))
+            FitImage(nResizeMode, bCircular);
+        Repaint();
+    }
+    return loaded;
+}
+
+void CZynStatic::FitImage(int nResizeMode, BOOL bCircular)
+{
+    CSize size = GetImageSize();
+    if (size.cx <= 0 || size.cy <= 0)
+        return;
+    if (bCircular) {
+        if (HBITMAP round = CZynGdiPainter::CreateRoundImage(m_Image.m_hbmImageWell)) {
+            m_Image.Clear();
+            m_Image.SetBitmap(round);
+            m_Image.SetSingleImage();
+            size = GetImageSize();
+        }
+    }
+    if (nResizeMode != ShrinkImage) {
+        ResizeTo(size);
+        return;
+    }
+    CRect client;
+    GetClientRect(client);
+    if (size.cx >= client.Width() && size.cy >= client.Height())
+        m_Image.Scale(std::min(double(client.Width()) / size.cx, double(client.Height()) / size.cy));
+}
+
+// --- Messages
+
+void CZynStatic::SetText(LPCTSTR lpszText, BOOL bRedraw)
+{
+    CZynValueScope noRedraw(m_bNoRedraw, !bRedraw);
+    SetWindowText(lpszText);
+}
+
+// What shows through changes too.
+void CZynStatic::RedrawParent()
+{
+    CWnd* parent = GetParent();
+    if (!parent || !(GetStyle() & WS_VISIBLE))
+        return;
+    CRect rect;
+    GetWindowRect(rect);
+    parent->ScreenToClient(rect);
+    parent->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+}
+
+LRESULT CZynStatic::OnSetText(WPARAM, LPARAM)
+{
+    const HWND window = m_hWnd;
+    const BOOL isHeld =
+        (m_bBackstageMode || m_bNoRedraw) && !SystemInfo().IsHighContrastMode() && (GetStyle() & WS_VISIBLE);
+    if (isHeld)
+        SetRedraw(FALSE);
+    const LRESULT result = Default();
+    if (!::IsWindow(window))
+        return result;
+    if (isHeld) {
+        SetRedraw(TRUE);
+        if (!m_bNoRedraw)
+            Repaint();
+    }
+    if (!m_bNoRedraw)
+        RedrawParent();
+    return result;
+}
+
+void CZynStatic::OnEnable(BOOL bEnable)
+{
+    CStatic::OnEnable(bEnable);
+    RedrawParent();
+}
+
+void CZynStatic::OnDestroy()
+{
+    m_hFont = nullptr;
+    CStatic::OnDestroy();
+}
+
+void CZynStatic::OnSysColorChange()
+{
+    CStatic::OnSysColorChange();
+    PostMessage(ZYLM_CHANGEVISUALMANAGER);
+}
+
+LRESULT CZynStatic::OnSetFont(WPARAM wParam, LPARAM)
+{
+    m_hFont = HFONT(wParam);
+    return Default();
+}
+
+LRESULT CZynStatic::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    if (m_bScaleIcon && GetType() == SS_ICON)
+        SizeToContent();
+    Repaint();
+    return result;
+}
+
+LRESULT CZynStatic::OnSetControlAero(WPARAM wParam, LPARAM)
+{
+    m_bOnGlass = BOOL(wParam);
+    return 0;
+}
+
+LRESULT CZynStatic::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
+{
+    m_bVisualManagerStyle = BOOL(wParam);
+    return 0;
+}
+
+LRESULT CZynStatic::OnSetBackstageMode(WPARAM, LPARAM)
+{
+    m_bBackstageMode = TRUE;
+    return 0;
+}
+
+LRESULT CZynStatic::OnChangeUnderline(WPARAM wParam, LPARAM lParam)
+{
+    const BOOL show = wParam != 0;
+    if (m_bLargeFont || m_bMediumFont || show == m_bShowMnemonics)
+        return 0;
+    m_bShowMnemonics = show;
+    if (lParam && m_bTranslate)
+        PostMessage(PostedRedraw);
+    else if (lParam)
+        Repaint();
+    return 0;
+}
+
+LRESULT CZynStatic::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    if (m_bReloadImage && m_Image.GetCount() > 0) {
+        m_Image.Reload();
+        Repaint();
+    }
+    return 0;
+}
+
+LRESULT CZynStatic::OnEnableTranslation(WPARAM wParam, LPARAM)
+{
+    m_bTranslate = BOOL(wParam);
+    Repaint();
+    return 0;
+}
+
+LRESULT CZynStatic::OnPostedRedraw(WPARAM, LPARAM)
+{
+    Repaint();
+    return 0;
+}

@@ -8,7 +8,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "theme/ZynVisualManager.h"
 
-IMPLEMENT_DYNAMIC(CZynTreeCtrl, CTreeCtrl)
+IMPLEMENT_DYNCREATE(CZynTreeCtrl, CTreeCtrl)
 
 BEGIN_MESSAGE_MAP(CZynTreeCtrl, CTreeCtrl)
 ON_WM_CREATE()

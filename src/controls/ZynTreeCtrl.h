@@ -8,7 +8,7 @@
 
 class CZynTreeCtrl : public CTreeCtrl
 {
-    DECLARE_DYNAMIC(CZynTreeCtrl)
+    DECLARE_DYNCREATE(CZynTreeCtrl)
 
 public:
     CZynTreeCtrl();

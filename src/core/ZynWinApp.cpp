@@ -1,11 +1,12 @@
 #include "core/ZynWinApp.h"
 
+#include "controls/ZynThemeSelectorComboBox.h"
 #include "core/ZynDocManager.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynToolTipCtrl.h"
 #include "core/ZynTooltipFactory.h"
-#include "frames/ZynLibraryFrame.h"
 #include "dialogs/ZynMessageBox.h"
+#include "frames/ZynLibraryFrame.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/WindowLists.h"
 #include "theme/ZynVisualManager.h"
@@ -141,6 +142,7 @@ void CZynWinApp::SetVisualTheme(int nTheme, CRuntimeClass* pClass)
         ::RedrawWindow(handle, nullptr, nullptr,
                        RDW_FRAME | RDW_ALLCHILDREN | RDW_ERASE | RDW_INVALIDATE | RDW_UPDATENOW);
     }
+    CZynThemeSelectorComboBox::SyncThemeSelectors(*this);
 }
 
 void CZynWinApp::SetSystemModeThemes(int nLight, int nDark, CRuntimeClass* pLightClass, CRuntimeClass* pDarkClass)

@@ -153,7 +153,7 @@ CWnd* CZynDialogSupport::CreateThemedControl(int nKind, UINT nKindBit)
     if (!control)
         delete object;
     if (auto* group = DYNAMIC_DOWNCAST(CZynGroup, control))
-        group->m_bOwnDrawn = m_bDrawGroupBoxes;
+        group->paintedByParent = m_bDrawGroupBoxes;
     return control;
 }
 
@@ -406,13 +406,13 @@ void CZynDialogSupport::DrawGroupBoxes(CDC* pDC)
     pDC->GetClipBox(clip);
     ForEachChild([&](HWND child) {
         auto* group = DYNAMIC_DOWNCAST(CZynGroup, CWnd::FromHandlePermanent(child));
-        if (!group || !group->m_bOwnDrawn || !(group->GetStyle() & WS_VISIBLE))
+        if (!group || !group->paintedByParent || !(group->GetStyle() & WS_VISIBLE))
             return;
         CRect rect, hit;
         group->GetWindowRect(rect);
         m_pOwner->ScreenToClient(rect);
         if (hit.IntersectRect(rect, clip))
-            group->DrawFrame(pDC, rect);
+            group->OnDraw(pDC, rect);
     });
 }
 

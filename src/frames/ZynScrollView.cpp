@@ -7,6 +7,13 @@ ON_WM_CREATE()
 ON_MESSAGE(WM_GESTURE, &CZynScrollView::OnGesture)
 END_MESSAGE_MAP()
 
+LRESULT CZynScrollView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    BOOL bHandled = FALSE;
+    const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
+    return bHandled ? result : CScrollView::WindowProc(message, wParam, lParam);
+}
+
 int CZynScrollView::OnCreate(LPCREATESTRUCT lpCreateStruct)
 {
     if (CScrollView::OnCreate(lpCreateStruct) == -1)

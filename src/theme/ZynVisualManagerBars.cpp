@@ -317,13 +317,13 @@ void CZynVisualManager::DrawProgressBarBack(CDC* dc, CZynProgressCtrl* progress,
 
 void CZynVisualManager::DrawProgressBarChunk(CDC* dc, CZynProgressCtrl* progress, CRect chunk, BOOL)
 {
-    COLORREF color = progress->m_clrBar;
+    COLORREF color = progress->marqueeColor;
     if (color == COLORREF(-1))
-        color = progress->m_bThemed ? SystemInfo().m_clrHilite : ::GetSysColor(COLOR_HIGHLIGHT);
+        color = progress->useTheme ? SystemInfo().m_clrHilite : ::GetSysColor(COLOR_HIGHLIGHT);
     double distance = GetProgressChunkDistance(progress, chunk);
-    if (distance > 0 && progress->m_clrBack != COLORREF(-1))
-        color = CZynGdiPainter::InterpolateColor(color, progress->m_clrBack, std::min(distance, 1.0));
-    if (progress->m_bThemed)
+    if (distance > 0)
+        color = CZynGdiPainter::InterpolateColor(color, progress->GetParentBackgroundColor(), std::min(distance, 1.0));
+    if (progress->useTheme)
         Box(dc, chunk, color, COLORREF(-1));
     else
         dc->FillSolidRect(chunk, color);
@@ -331,8 +331,8 @@ void CZynVisualManager::DrawProgressBarChunk(CDC* dc, CZynProgressCtrl* progress
 
 double CZynVisualManager::GetProgressChunkDistance(CZynProgressCtrl* progress, CRect chunk)
 {
-    if (SystemInfo().IsHighContrastMode() || !progress || !progress->GetSafeHwnd() || !progress->m_bGlow ||
-        !progress->m_bThemed)
+    if (SystemInfo().IsHighContrastMode() || !progress || !progress->GetSafeHwnd() ||
+        progress->marqueeLook != CZynProgressCtrl::MarqueeDots || !progress->useTheme)
         return -1;
     CRect client;
     progress->GetClientRect(client);

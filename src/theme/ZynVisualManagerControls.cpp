@@ -263,7 +263,7 @@ void CZynVisualManager::DrawStaticFrame(CDC* dc, CWnd* window, CRect rect, BOOL 
     auto* box = DYNAMIC_DOWNCAST(CZynStatic, window);
     DWORD extended = window && window->GetSafeHwnd() ? window->GetExStyle() : 0;
     UINT edge = 0;
-    if (box && box->m_bEtchedFrame)
+    if (box && box->IsEtchedFrame())
         edge = EDGE_ETCHED;
     else if (extended & WS_EX_DLGMODALFRAME)
         edge = EDGE_RAISED;
@@ -400,10 +400,10 @@ void CZynVisualManager::DrawEditBorderBackground(CDC* dc, CZynEdit* edit, CRect&
     CRect strip = rect;
     if (edit->m_buttonSide == CZynEdit::Right) {
         strip.left = strip.right - 6;
-        rect.right -= 5;
+        rect.right += 5; // beyond the window, so that there is no line between the two
     } else {
         strip.right = strip.left + 6;
-        rect.left += 5;
+        rect.left -= 5;
     }
     if (!(edit->GetExStyle() & WS_EX_STATICEDGE))
         strip.DeflateRect(0, 1);
@@ -471,7 +471,7 @@ int CZynVisualManager::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed
 
 BOOL CZynVisualManager::HasSpinButtonOwnBorder(CWnd* window)
 {
-    return window && window->GetSafeHwnd() && (window->GetStyle() & WS_BORDER);
+    return window && window->GetSafeHwnd() && ((window->GetStyle() & WS_BORDER) || IsA(window, "CZynSpinButtonCtrl"));
 }
 
 int CZynVisualManager::RedrawMdiChildFrames(HWND mdiClient)
@@ -904,20 +904,21 @@ void CZynVisualManager::DrawMenuButtonSplit(CDC* dc, CZynMenuButton*, CRect rect
 
 int CZynVisualManager::DrawGroupBox(CDC* dc, CZynGroup* group, CRect rect, const CString& text)
 {
-    CRect area = group->GetCaptionArea(dc), textRect = group->GetCaptionTextRect(dc);
+    const CSize check = group->GetCheckSize();
+    const CRect caption = group->GetCaptionRect(dc, text, rect, check);
     rect.top += dc->GetTextExtent(u"A", 1).cy / 2;
     {
         SavedDC saved(dc);
         if (!text.IsEmpty())
-            dc->ExcludeClipRect(area);
+            dc->ExcludeClipRect(caption);
         HTHEME theme = GetHandlesForWindow(nullptr)->m_hThemeButton;
-        if (theme && m_pfDrawThemeBackground && !group->m_bOwnDrawn) {
+        if (theme && m_pfDrawThemeBackground && !group->useTheme) {
             m_pfDrawThemeBackground(theme, dc->GetSafeHdc(), 4, group->IsWindowEnabled() ? 1 : 2, rect, nullptr);
         } else {
             Box(dc, rect, None, SystemInfo().m_clrBarDkShadow);
         }
     }
-    return text.IsEmpty() ? 0 : group->DrawCaption(dc, area, textRect, Scale(6, group));
+    return text.IsEmpty() ? 0 : group->OnDrawCaption(dc, caption, check, Scale(6, group));
 }
 
 void CZynVisualManager::DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal)
@@ -952,10 +953,11 @@ void CZynVisualManager::DrawSliderChannel(CDC* dc, CZynSliderCtrl* slider, BOOL 
 
     if (!slider || !slider->HasSelectionRange())
         return;
-    CRect selection = slider->GetSelectionRect();
+    CRect selection;
+    slider->GetSelectionRect(selection);
     if (selection.IsRectEmpty())
         return;
-    if (!slider->m_bRoundThumb) {
+    if (!slider->m_bFillMode) {
         selection.DeflateRect(vertical ? 1 : 0, vertical ? 0 : 1);
         selection.left = std::max(selection.left, rect.left + 1);
         selection.right = std::min(selection.right, rect.right - 1);
@@ -969,7 +971,7 @@ void CZynVisualManager::DrawSliderCtrlThumb(CDC* dc, CZynSliderCtrl* slider, CRe
     const CZynSystemInfo& info = SystemInfo();
     COLORREF fill = GetSliderThumbFillColor(slider, hot, pressed, disabled);
     COLORREF outline = GetSliderOutlineColor(slider, hot, pressed, disabled);
-    if (slider && slider->m_bRoundThumb) {
+    if (slider && slider->m_bFillMode) {
         int size = vertical ? rect.Height() : rect.Width();
         int radius = int((size + 1) * 0.5);
         if (radius < 6) {
@@ -1016,7 +1018,7 @@ void CZynVisualManager::DrawSliderTicks(CDC* dc, CZynSliderCtrl* slider, CRect r
 void CZynVisualManager::DrawSliderMarks(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL first, BOOL, BOOL topSide,
                                         BOOL alternateLook)
 {
-    COLORREF color = slider && !slider->m_bBarColors ? SystemInfo().m_clrBtnText : m_clrBarTextCopy;
+    COLORREF color = slider && !slider->m_bVisualManagerStyle ? SystemInfo().m_clrBtnText : m_clrBarTextCopy;
     if (alternateLook) {
         Box(dc, rect, color, None);
         return;
@@ -1044,8 +1046,8 @@ COLORREF CZynVisualManager::GetSliderSelectionColor(CZynSliderCtrl* slider, BOOL
     const CZynSystemInfo& info = SystemInfo();
     if (disabled)
         return info.m_clrBarShadow;
-    if (slider && slider->GetSafeHwnd() && slider->m_clrSelection != None)
-        return slider->m_clrSelection;
+    if (slider && slider->GetSafeHwnd() && slider->m_clrFill != None)
+        return slider->m_clrFill;
     COLORREF hint = None;
     if (m_hThemeProgress && m_pfGetThemeColor)
         m_pfGetThemeColor(m_hThemeProgress, 3, 0, 3821, &hint);

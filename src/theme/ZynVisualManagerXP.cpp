@@ -596,15 +596,15 @@ void CZynVisualManagerXP::DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar*, CRect
 
 void CZynVisualManagerXP::DrawProgressBarChunk(CDC* dc, CZynProgressCtrl* progress, CRect chunk, BOOL vertical)
 {
-    if (IsLowColor() || !progress->m_bThemed || progress->m_clrBar != None) {
+    if (IsLowColor() || !progress->useTheme || progress->marqueeColor != None) {
         CZynVisualManager::DrawProgressBarChunk(dc, progress, chunk, vertical);
         return;
     }
     int state = progress->GetState();
     COLORREF color = state == 1 ? SystemInfo().m_clrBarDkShadow : GetProgressStateColor(state);
     double distance = GetProgressChunkDistance(progress, chunk);
-    if (distance > 0 && progress->m_clrBack != None)
-        color = Painter::InterpolateColor(color, progress->m_clrBack, std::min(distance, 1.0));
+    if (distance > 0)
+        color = Painter::InterpolateColor(color, progress->GetParentBackgroundColor(), std::min(distance, 1.0));
     Fill(dc, chunk, color);
 }
 

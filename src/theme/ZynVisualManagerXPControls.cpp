@@ -746,7 +746,7 @@ void CZynVisualManagerXP::DrawMenuButtonSplit(CDC* dc, CZynMenuButton* button, C
 
 COLORREF CZynVisualManagerXP::GetSliderOutlineColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled)
 {
-    if (IsLowColor() || disabled || !slider || !slider->m_bBarColors)
+    if (IsLowColor() || disabled || !slider || !slider->m_bVisualManagerStyle)
         return CZynVisualManager::GetSliderOutlineColor(slider, hot, pressed, disabled);
     return hot || pressed ? m_clrHighlightBorder : SystemInfo().m_clrBarShadow;
 }

@@ -116,16 +116,11 @@ public:
 class Group : public CZynGroup
 {
 public:
-    CRect GetCaptionTextRect(CDC* dc) const override
-    {
-        return CRect(m_corner + CPoint(S(9), 0), dc->GetTextExtent(u"Options", 7));
-    }
-    int DrawCaption(CDC* dc, CRect, CRect text, int) override
+    int OnDrawCaption(CDC* dc, CRect rect, CSize, int) override
     {
         dc->SetBkMode(TRANSPARENT);
-        return dc->DrawText(u"Options", text, DT_SINGLELINE);
+        return dc->DrawText(u"Options", rect, DT_SINGLELINE | DT_CENTER);
     }
-    CPoint m_corner;
 };
 
 // Some states belong to the button's window.
@@ -453,7 +448,7 @@ const Operation Operations[] = {
     {u"Slider, its ticks",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CZynSliderCtrl slider;
-         slider.m_bBarColors = state.checked;
+         slider.m_bVisualManagerStyle = state.checked;
          vm.DrawSliderChannel(dc, &slider, FALSE, Piece(rect, 0, 8, 92, 4), FALSE);
          vm.DrawSliderCtrlThumb(dc, &slider, Piece(rect, 30, 0, 11, 20), state.hot, state.pressed, state.disabled,
                                 FALSE, TRUE, TRUE);
@@ -467,7 +462,6 @@ const Operation Operations[] = {
     {u"Progress bar",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          CZynProgressCtrl progress;
-         progress.m_nState = state.disabled ? 2 : state.checked ? 3 : 1;
          rect = Inside(rect, 0, 4);
          vm.DrawProgressBarBack(dc, &progress, rect, Left(rect, 55));
      }},
@@ -525,7 +519,6 @@ const Operation Operations[] = {
     {u"Group box, tree's box, separator",
      [](CZynVisualManager& vm, CDC* dc, CRect rect, const State& state) {
          Group group;
-         group.m_corner = rect.TopLeft();
          vm.DrawGroupBox(dc, &group, Left(rect, 66), u"Options");
          vm.DrawTreeExpandBox(dc, Piece(rect, 76, 2, 9, 9), state.checked, SystemInfo().m_clrBarText);
          vm.DrawControlSeparator(dc, nullptr, Piece(rect, 72, 20, 20, 2), TRUE);

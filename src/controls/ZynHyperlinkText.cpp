@@ -1,0 +1,451 @@
+#include "controls/ZynHyperlinkText.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynSelectors.h"
+
+namespace
+{
+
+bool IsLinkTag(const CString& tag)
+{
+    CString lower(tag);
+    lower.MakeLower();
+    return lower == u"a" || (lower.GetLength() >= 3 && lower.Left(2) == u"a ");
+}
+
+CString FindHref(const CString& tag)
+{
+    constexpr int attributeLength = 6;
+    CString attributes = tag.Mid(2);
+    attributes.Trim();
+    CString start = attributes.Left(attributeLength);
+    start.MakeLower();
+    if (start != u"href=\"")
+        return {};
+    CString href = attributes.Mid(attributeLength);
+    return href.Left(std::max(href.GetLength() - 1, 0));
+}
+
+CString Escaped(CString text)
+{
+    text.Replace(u"&", u"&amp;");
+    text.Replace(u"<", u"&lt;");
+    text.Replace(u">", u"&gt;");
+    text.Replace(u"\"", u"&quot;");
+    return text;
+}
+
+}
+
+// --- Text
+
+void CZynHyperlinkText::AddRun(CString strText, const CString& strTag)
+{
+    strText.Remove(u'\r');
+    CZynHyperlinkRun& run = m_arRuns.emplace_back();
+    run.m_strText = strText;
+    run.m_strTag = strTag;
+    if (IsLinkTag(strTag)) {
+        run.m_nLink = m_nLinks++;
+        run.m_strHref = FindHref(strTag);
+    }
+}
+
+void CZynHyperlinkText::SetText(const CString& strText)
+{
+    m_arRuns.clear();
+    m_nLinks = m_nVisibleLinkWords = 0;
+    if (strText.IsEmpty())
+        return;
+    m_bActive = TRUE;
+    if (strText.Find(u'<') < 0 || strText.Find(u'>') < 0) {
+        AddRun(strText, CString());
+        return;
+    }
+    CString tag; // any tag ends the one before it
+    for (int pos = 0; pos < strText.GetLength();) {
+        const int open = strText.Find(u'<', pos);
+        if (open < 0) {
+            AddRun(strText.Mid(pos), CString());
+            return;
+        }
+        if (open > pos || open == 0)
+            AddRun(strText.Mid(pos, open - pos), tag);
+        const int close = strText.Find(u'>', open);
+        if (close < 0)
+            return;
+        tag = tag.IsEmpty() ? strText.Mid(open + 1, close - open - 1) : CString();
+        pos = close + 1;
+    }
+}
+
+void CZynHyperlinkText::CopyFrom(const CZynHyperlinkText& other)
+{
+    const BOOL focusRectPerLine = m_Options.m_bFocusRectPerLine;
+    m_Options = other.m_Options;
+    m_Options.m_bFocusRectPerLine = focusRectPerLine;
+    m_bAdjustContrast = other.m_bAdjustContrast;
+    m_bSingleLine = other.m_bSingleLine;
+    m_nVertAlign = other.m_nVertAlign;
+    m_arRuns = other.m_arRuns;
+    m_nLinks = other.m_nLinks;
+    m_bActive = other.m_bActive;
+    m_nVisibleLinkWords = 0;
+}
+
+void CZynHyperlinkText::SetOptions(const Options* pOptions)
+{
+    if (pOptions)
+        m_Options = *pOptions;
+}
+
+void CZynHyperlinkText::SetActive(BOOL bActive)
+{
+    m_bActive = bActive;
+    if (!bActive)
+        SetText(CString());
+}
+
+void CZynHyperlinkText::SetHighlight(const CString& strText, COLORREF clrText, COLORREF clrBack)
+{
+    m_strHighlight = strText;
+    m_clrHighlightText = clrText;
+    m_clrHighlightBack = clrBack;
+}
+
+CString CZynHyperlinkText::GetPlainText() const
+{
+    CString text;
+    for (const CZynHyperlinkRun& run : m_arRuns)
+        text += run.m_strText;
+    return text;
+}
+
+CString CZynHyperlinkText::ExportToHTML() const
+{
+    CString html;
+    for (const CZynHyperlinkRun& run : m_arRuns) {
+        const CString text = Escaped(run.m_strText);
+        if (run.m_nLink < 0)
+            html += text;
+        else if (run.m_strHref.IsEmpty())
+            html += u"<a>" + text + u"</a>";
+        else
+            html += u"<a href=\"" + Escaped(run.m_strHref) + u"\">" + text + u"</a>";
+    }
+    return html.IsEmpty() ? CString(u"&nbsp;") : html;
+}
+
+// --- Links
+
+const CZynHyperlinkRun* CZynHyperlinkText::FindLink(int nLink) const
+{
+    if (nLink < 0)
+        return nullptr;
+    auto found = std::find_if(m_arRuns.begin(), m_arRuns.end(),
+                              [&](const CZynHyperlinkRun& run) { return run.m_nLink == nLink; });
+    return found == m_arRuns.end() ? nullptr : &*found;
+}
+
+int CZynHyperlinkText::HitTest(POINT point, BOOL bEnabledOnly) const
+{
+    for (const CZynHyperlinkRun& run : m_arRuns)
+        for (const CRect& rect : run.m_arRects)
+            if (rect.PtInRect(point))
+                return bEnabledOnly && !run.m_bEnabled ? -1 : run.m_nLink;
+    return -1;
+}
+
+CRect CZynHyperlinkText::GetLinkRect(int nLink, int nLine) const
+{
+    CRect result(0, 0, 0, 0);
+    const CZynHyperlinkRun* run = FindLink(nLink);
+    if (!run)
+        return result;
+    if (nLine >= 0)
+        return nLine < int(run->m_arRects.size()) ? run->m_arRects[size_t(nLine)] : result;
+    for (const CRect& rect : run->m_arRects)
+        result.UnionRect(result, rect);
+    return result;
+}
+
+BOOL CZynHyperlinkText::IsLinkVisible(int nLink) const
+{
+    const CZynHyperlinkRun* run = FindLink(nLink);
+    return run && run->m_bVisible;
+}
+
+BOOL CZynHyperlinkText::IsLinkEnabled(int nLink) const
+{
+    const CZynHyperlinkRun* run = FindLink(nLink);
+    return run && run->m_bEnabled;
+}
+
+BOOL CZynHyperlinkText::GetLinkText(int nLink, CString& strText) const
+{
+    const CZynHyperlinkRun* run = FindLink(nLink);
+    if (run)
+        strText = run->m_strText;
+    return run != nullptr;
+}
+
+BOOL CZynHyperlinkText::GetLinkHref(int nLink, CString& strHref) const
+{
+    const CZynHyperlinkRun* run = FindLink(nLink);
+    if (run)
+        strHref = run->m_strHref;
+    return run != nullptr;
+}
+
+// --- Focus
+
+BOOL CZynHyperlinkText::RedrawLink(int nLink) const
+{
+    CRect rect = GetLinkRect(nLink);
+    if (!AfxGetSafeHwnd(m_pOwner) || rect.IsRectEmpty())
+        return FALSE;
+    rect.InflateRect(2, 2);
+    return m_pOwner->RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+}
+
+BOOL CZynHyperlinkText::SetFocusedLink(int nLink)
+{
+    const int old = std::exchange(m_nFocusedLink, nLink);
+    if (old == nLink)
+        return FALSE;
+    if (m_bFocusShown) {
+        RedrawLink(old);
+        RedrawLink(nLink);
+    }
+    return TRUE;
+}
+
+BOOL CZynHyperlinkText::ShowFocus(BOOL bShow)
+{
+    m_bFocusShown = bShow;
+    if (bShow && m_nFocusedLink < 0 && m_nLinks > 0)
+        m_nFocusedLink = 0;
+    return RedrawLink(m_nFocusedLink);
+}
+
+BOOL CZynHyperlinkText::ProcessKey(UINT nKey, BOOL bWrap)
+{
+    if (nKey == VK_TAB) { // after the last link it goes on to the next control
+        nKey = ::GetAsyncKeyState(VK_SHIFT) & 0x8000 ? VK_LEFT : VK_RIGHT;
+        bWrap = FALSE;
+    }
+    const int last = m_nLinks - 1;
+    int target = m_nFocusedLink;
+    switch (nKey) {
+    case VK_HOME: target = 0; break;
+    case VK_END: target = last; break;
+    case VK_LEFT:
+    case VK_UP: target = target > 0 ? target - 1 : bWrap ? last : target; break;
+    case VK_RIGHT:
+    case VK_DOWN: target = target < last ? target + 1 : bWrap ? 0 : target; break;
+    }
+    return target != m_nFocusedLink && IsLinkVisible(target) && SetFocusedLink(target);
+}
+
+// --- Drawing
+
+// Where the next word goes, and what it is drawn with.
+struct CZynHyperlinkText::Pen {
+    CDC* m_pDC;
+    CRect m_rect;
+    BOOL m_bCalcOnly;
+    BOOL m_bDottedFocus;
+    int m_nLineHeight = 0;
+    int m_nBlank = 0; // the width of one
+    int x = 0, y = 0;
+    CSize m_size{0, 0};
+    BOOL m_bUnderlined = FALSE;            // the link font is selected
+    BOOL m_bGap = FALSE;                   // a blank stands before the next word
+    BOOL m_bFocused = FALSE;               // the present run has the focus
+    CRect m_rectFocus = CRect(0, 0, 0, 0); // not drawn yet
+
+    void BreakLine()
+    {
+        x = m_rect.left;
+        y += m_nLineHeight;
+        m_bGap = FALSE;
+    }
+};
+
+void CZynHyperlinkText::UpdateLinkFont(CDC* pDC)
+{
+    LOGFONT wanted{}, present{};
+    CFont* current = m_Options.m_bUnderline ? pDC->GetCurrentFont() : nullptr;
+    if (!current || !current->GetLogFont(&wanted)) {
+        m_fontLink.DeleteObject();
+        return;
+    }
+    wanted.lfUnderline = TRUE;
+    if (m_fontLink.GetSafeHandle() && m_fontLink.GetLogFont(&present) &&
+        std::memcmp(&wanted, &present, sizeof(LOGFONT)) == 0)
+        return;
+    m_fontLink.DeleteObject();
+    m_fontLink.CreateFontIndirect(&wanted);
+}
+
+void CZynHyperlinkText::GetLinkColors(CDC* pDC, COLORREF& clrLink, COLORREF& clrHot, COLORREF& clrDisabled) const
+{
+    const CZynSystemInfo& info = SystemInfo();
+    clrHot = m_Options.m_clrLinkHot == Default ? m_Options.m_clrLink : m_Options.m_clrLinkHot;
+    clrDisabled = m_Options.m_clrLinkDisabled == Default ? info.m_clrGrayText : m_Options.m_clrLinkDisabled;
+    clrLink = !m_bEnabled ? Default : m_Options.m_clrLink == Default ? info.m_clrHotLinkText : m_Options.m_clrLink;
+    const COLORREF text = pDC->GetTextColor();
+    if (!m_bAdjustContrast || clrLink == Default || text == Default || text == COLORREF(-1))
+        return;
+    if (CZynGdiPainter::IsDarkColor(text)) {
+        if (CZynGdiPainter::IsLightColor(clrLink))
+            clrLink = CZynGdiPainter::SetColorLightness(clrLink, 0.11);
+    } else if (CZynGdiPainter::IsDarkColor(clrLink)) {
+        clrLink = CZynGdiPainter::SetColorLightness(clrLink, 0.89);
+    }
+}
+
+void CZynHyperlinkText::DrawFocus(Pen& pen) const
+{
+    const CRect rect = std::exchange(pen.m_rectFocus, CRect(0, 0, 0, 0));
+    if (rect.IsRectEmpty())
+        return;
+    if (pen.m_bDottedFocus) {
+        CZynGdiPainter(*pen.m_pDC).DrawDottedRect(rect, RGB(127, 127, 127));
+        return;
+    }
+    CZynTextColorSelector colors(*pen.m_pDC, RGB(0, 0, 0), RGB(255, 255, 255));
+    pen.m_pDC->DrawFocusRect(rect);
+}
+
+void CZynHyperlinkText::PlaceWord(CZynHyperlinkRun& run, const CString& strWord, BOOL bLineEnd, Pen& pen)
+{
+    const int width = strWord.IsEmpty() ? 0 : pen.m_pDC->GetTextExtent(strWord).cx;
+    if (pen.x + width > pen.m_rect.right && !m_bSingleLine) {
+        pen.BreakLine();
+        if (m_Options.m_bFocusRectPerLine)
+            DrawFocus(pen);
+    }
+    const CRect word(pen.x, pen.y, pen.x + width, pen.y + pen.m_nLineHeight);
+    if (m_bSingleLine ? word.left < pen.m_rect.right : word.top < pen.m_rect.bottom)
+        run.m_bVisible = TRUE;
+    if (run.m_bVisible && run.m_nLink >= 0) {
+        ++m_nVisibleLinkWords;
+        if (!run.m_arRects.empty() && run.m_arRects.back().top == word.top) {
+            CRect& line = run.m_arRects.back();
+            line.left = std::min(line.left, word.left);
+            line.right = std::max(line.right, word.right);
+        } else {
+            run.m_arRects.push_back(word);
+        }
+    }
+    if (!pen.m_bCalcOnly) {
+        const int marked =
+            m_strHighlight.IsEmpty() || m_clrHighlightText == COLORREF(-1) ? -1 : strWord.Find(m_strHighlight);
+        if (marked >= 0)
+            CZynCommonTools::DrawTextWithHighlight(pen.m_pDC, strWord, word, DT_SINGLELINE | DT_NOPREFIX, marked,
+                                                   m_strHighlight.GetLength(), m_clrHighlightBack, m_clrHighlightText);
+        else
+            pen.m_pDC->TextOut(word.left, word.top, strWord);
+        if (pen.m_bUnderlined && pen.m_bGap) // the line runs on under the gap
+            pen.m_pDC->TextOut(word.left - pen.m_nBlank, word.top, u" ");
+        if (pen.m_bFocused) {
+            if (pen.m_rectFocus.IsRectEmpty())
+                pen.m_rectFocus = word;
+            else
+                pen.m_rectFocus.right = word.right;
+        }
+    }
+    pen.m_size.cx = std::max<LONG>(pen.m_size.cx, word.right - pen.m_rect.left);
+    pen.m_size.cy = m_bSingleLine ? pen.m_nLineHeight : word.bottom - pen.m_rect.top;
+    pen.x = word.right + (bLineEnd ? 0 : pen.m_nBlank);
+    pen.m_bGap = !bLineEnd;
+}
+
+void CZynHyperlinkText::DrawRun(CZynHyperlinkRun& run, Pen& pen)
+{
+    const CString& text = run.m_strText;
+    for (int start = 0;;) {
+        int end = text.Find(u'\n', start);
+        const BOOL isLast = end < 0;
+        if (isLast)
+            end = text.GetLength();
+        for (int word = start; word < end;) {
+            int blank = text.Find(u' ', word);
+            // A blank at the end of the line belongs to its last word.
+            const BOOL isLineEnd = blank < 0 || blank >= end - 1;
+            if (isLineEnd)
+                blank = end;
+            PlaceWord(run, text.Mid(word, blank - word), isLineEnd, pen);
+            word = blank + 1;
+        }
+        if (isLast)
+            return;
+        if (!m_bSingleLine) {
+            pen.BreakLine();
+            if (m_Options.m_bFocusRectPerLine)
+                DrawFocus(pen);
+        }
+        start = end + 1;
+    }
+}
+
+CSize CZynHyperlinkText::Draw(CDC* pDC, const RECT& rect, BOOL bCalcOnly, BOOL bDottedFocus)
+{
+    m_nVisibleLinkWords = 0;
+    Pen pen{pDC, rect, bCalcOnly, bDottedFocus};
+    TEXTMETRIC metrics;
+    pDC->GetTextMetrics(&metrics);
+    pen.m_nLineHeight = metrics.tmHeight + metrics.tmExternalLeading;
+    pen.m_nBlank = pDC->GetTextExtent(u" ", 1).cx;
+    pen.x = pen.m_rect.left;
+    pen.y = pen.m_rect.top;
+
+    int saved = 0;
+    COLORREF link = Default, hot = Default, disabled = Default;
+    if (!bCalcOnly) {
+        if (m_nVertAlign != AlignTop) {
+            const int height = m_bSingleLine ? pen.m_nLineHeight : Draw(pDC, rect, TRUE).cy;
+            m_nVisibleLinkWords = 0;
+            if (height < pen.m_rect.Height() && m_nVertAlign == AlignCenter)
+                pen.y = (pen.m_rect.bottom + pen.m_rect.top) / 2 - height / 2;
+            else if (height < pen.m_rect.Height() && m_nVertAlign == AlignBottom)
+                pen.y = pen.m_rect.bottom - height;
+        }
+        UpdateLinkFont(pDC);
+        GetLinkColors(pDC, link, hot, disabled);
+        saved = pDC->SaveDC();
+        pDC->IntersectClipRect(&rect);
+    }
+    const COLORREF plain = pDC->GetTextColor();
+    CFont* font = pDC->GetCurrentFont();
+    for (CZynHyperlinkRun& run : m_arRuns) {
+        run.m_arRects.clear();
+        run.m_bVisible = FALSE;
+        if (run.m_nLink >= 0 && !bCalcOnly) {
+            const COLORREF color = !run.m_bEnabled ? disabled : run.m_bHot ? hot : link;
+            pDC->SetTextColor(color == Default || color == COLORREF(-1) ? plain : color);
+            pen.m_bUnderlined = m_fontLink.GetSafeHandle() != nullptr;
+            if (pen.m_bUnderlined)
+                pDC->SelectObject(&m_fontLink);
+            pen.m_bFocused = m_bFocusShown && run.m_nLink == m_nFocusedLink;
+        }
+        DrawRun(run, pen);
+        DrawFocus(pen);
+        if (run.m_nLink >= 0 && !bCalcOnly) {
+            pDC->SetTextColor(plain);
+            pDC->SelectObject(font);
+            pen.m_bUnderlined = pen.m_bFocused = FALSE;
+        }
+    }
+    if (saved)
+        pDC->RestoreDC(saved);
+    if (!IsLinkVisible(m_nFocusedLink))
+        m_nFocusedLink = -1;
+    return pen.m_size;
+}

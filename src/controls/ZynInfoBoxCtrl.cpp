@@ -1,0 +1,194 @@
+#include "controls/ZynInfoBoxCtrl.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynTooltipFactory.h"
+
+IMPLEMENT_DYNCREATE(CZynInfoBoxCtrl, CZynStatic)
+
+BEGIN_MESSAGE_MAP(CZynInfoBoxCtrl, CZynStatic)
+ON_WM_DESTROY()
+ON_WM_SETCURSOR()
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_SETFOCUS()
+ON_WM_KILLFOCUS()
+ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynInfoBoxCtrl::OnUpdateToolTips)
+ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynInfoBoxCtrl::OnToolTipText)
+ON_MESSAGE(WM_SETTEXT, &CZynInfoBoxCtrl::OnSetText)
+ON_MESSAGE(WM_GETTEXT, &CZynInfoBoxCtrl::OnGetText)
+ON_MESSAGE(WM_GETTEXTLENGTH, &CZynInfoBoxCtrl::OnGetTextLength)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynInfoBoxCtrl::OnDpiChanged)
+END_MESSAGE_MAP()
+
+void CZynInfoBoxCtrl::PreSubclassWindow()
+{
+    CZynStatic::PreSubclassWindow();
+    ModifyStyle(0, SS_NOTIFY); // else the mouse goes through it
+    m_Box.GetHyperlinks().SetOwner(this);
+}
+
+void CZynInfoBoxCtrl::SetCaption(const CString& strCaption, HICON hIcon)
+{
+    m_strCaption = strCaption;
+    m_hIcon = hIcon;
+    if (GetSafeHwnd())
+        Repaint();
+}
+
+void CZynInfoBoxCtrl::SetFullText(const CString& strText)
+{
+    m_strFullText = strText;
+    if (GetSafeHwnd())
+        Repaint();
+}
+
+void CZynInfoBoxCtrl::OnDraw(CDC* pDC)
+{
+    CRect client, box;
+    GetClientRect(client);
+    m_Box.m_bThemeColors = m_bVisualManagerStyle;
+    m_Box.DoDraw(box, pDC, client, GetShownText(), m_strCaption, m_hIcon);
+    if (m_Box.GetExpanderRect() != m_rectToolTip)
+        PostMessage(ZYLM_UPDATETOOLTIPS, CZynTooltipFactory::Controls);
+}
+
+// --- Links
+
+BOOL CZynInfoBoxCtrl::NotifyLink()
+{
+    CWnd* target = GetOwner() ? GetOwner() : GetParent();
+    if (!AfxGetSafeHwnd(target))
+        return FALSE;
+    CString address;
+    if (!m_Box.GetLinkRect().IsRectEmpty())
+        address = m_Box.m_strLinkURL;
+    else if (!m_Box.GetHyperlinks().GetLinkHref(m_Box.GetHyperlinks().GetFocusedLink(), address))
+        return FALSE;
+    const BOOL isLine = !m_Box.GetLinkRect().IsRectEmpty();
+    target->SendMessage(ZYLM_INFOBOX_LINK_CLICKED, WPARAM(GetDlgCtrlID()),
+                        isLine && address.IsEmpty() ? 0 : LPARAM(address.GetString()));
+    return TRUE;
+}
+
+BOOL CZynInfoBoxCtrl::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
+{
+    return m_Box.OnSetCursor() || CZynStatic::OnSetCursor(pWnd, nHitTest, message);
+}
+
+void CZynInfoBoxCtrl::OnLButtonDown(UINT nFlags, CPoint point)
+{
+    SetFocus();
+    if (m_Box.GetLinkRect().PtInRect(point)) {
+        m_Box.RedrawLink();
+        return;
+    }
+    const int link = m_Box.GetHyperlinks().HitTest(point);
+    if (link >= 0)
+        m_Box.GetHyperlinks().SetFocusedLink(link);
+    else
+        CZynStatic::OnLButtonDown(nFlags, point);
+}
+
+void CZynInfoBoxCtrl::OnLButtonUp(UINT nFlags, CPoint point)
+{
+    CZynHyperlinkText& links = m_Box.GetHyperlinks();
+    const int link = links.HitTest(point);
+    const BOOL isOnLink = m_Box.GetLinkRect().PtInRect(point) || (link >= 0 && link == links.GetFocusedLink());
+    if (!isOnLink || !NotifyLink())
+        CZynStatic::OnLButtonUp(nFlags, point);
+}
+
+void CZynInfoBoxCtrl::ShowFocus(BOOL bFocused)
+{
+    m_Box.m_bFocused = bFocused;
+    m_Box.GetHyperlinks().ShowFocus(bFocused);
+    m_Box.RedrawLink();
+}
+
+void CZynInfoBoxCtrl::OnSetFocus(CWnd* pOldWnd)
+{
+    CZynStatic::OnSetFocus(pOldWnd);
+    ShowFocus(TRUE);
+}
+
+void CZynInfoBoxCtrl::OnKillFocus(CWnd* pNewWnd)
+{
+    CZynStatic::OnKillFocus(pNewWnd);
+    ShowFocus(FALSE);
+}
+
+BOOL CZynInfoBoxCtrl::PreTranslateMessage(MSG* pMsg)
+{
+    if (pMsg->message == WM_MOUSELEAVE)
+        m_Box.OnMouseLeave();
+    if (AfxGetSafeHwnd(m_pToolTip) && pMsg->hwnd == m_hWnd)
+        m_pToolTip->RelayEvent(pMsg);
+    if (pMsg->message == WM_KEYDOWN && ::GetFocus() == m_hWnd) {
+        if (pMsg->wParam == VK_RETURN && NotifyLink())
+            return TRUE;
+        if (m_Box.GetHyperlinks().ProcessKey(UINT(pMsg->wParam), TRUE))
+            return TRUE;
+    }
+    return CZynStatic::PreTranslateMessage(pMsg);
+}
+
+// --- The whole text
+
+LRESULT CZynInfoBoxCtrl::OnUpdateToolTips(WPARAM wParam, LPARAM)
+{
+    if (!(wParam & CZynTooltipFactory::Controls))
+        return 0;
+    m_rectToolTip = m_Box.GetExpanderRect();
+    if (m_rectToolTip.IsRectEmpty()) {
+        CZynTooltipFactory::DeleteToolTip(m_pToolTip);
+        return 0;
+    }
+    CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Controls);
+    if (AfxGetSafeHwnd(m_pToolTip))
+        m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, m_rectToolTip, 1);
+    return 0;
+}
+
+BOOL CZynInfoBoxCtrl::OnToolTipText(UINT, NMHDR* pNMHDR, LRESULT* pResult)
+{
+    if (!AfxGetSafeHwnd(m_pToolTip) || pNMHDR->hwndFrom != m_pToolTip->m_hWnd)
+        return FALSE;
+    static CString text; // the tip reads it after this call
+    text = m_Box.m_bHyperlinkBody ? m_Box.GetHyperlinks().GetPlainText() : GetShownText();
+    reinterpret_cast<TOOLTIPTEXT*>(pNMHDR)->lpszText = const_cast<LPWSTR>(text.GetString());
+    *pResult = 0;
+    return TRUE;
+}
+
+LRESULT CZynInfoBoxCtrl::OnSetText(WPARAM, LPARAM)
+{
+    m_strFullText.Empty();
+    const LRESULT result = Default();
+    RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_UPDATENOW | RDW_ALLCHILDREN);
+    return result;
+}
+
+LRESULT CZynInfoBoxCtrl::OnGetText(WPARAM wParam, LPARAM lParam)
+{
+    if (m_strFullText.IsEmpty())
+        return Default();
+    return CZynCommonTools::CopyStringToBuffer(m_strFullText, LPWSTR(lParam), int(wParam));
+}
+
+LRESULT CZynInfoBoxCtrl::OnGetTextLength(WPARAM, LPARAM)
+{
+    return m_strFullText.IsEmpty() ? Default() : m_strFullText.GetLength();
+}
+
+LRESULT CZynInfoBoxCtrl::OnDpiChanged(WPARAM wParam, LPARAM lParam)
+{
+    m_Box.ResetFonts();
+    return CZynStatic::OnDpiChanged(wParam, lParam);
+}
+
+void CZynInfoBoxCtrl::OnDestroy()
+{
+    CZynTooltipFactory::DeleteToolTip(m_pToolTip);
+    CZynStatic::OnDestroy();
+}

@@ -1,0 +1,51 @@
+#pragma once
+// A note as a control. Its window's text is the body; what doesn't fit shows in a tip over the sign in its corner. It
+// tells its owner of clicks on links (ZYLM_INFOBOX_LINK_CLICKED).
+
+#include "controls/ZynInfoBoxImpl.h"
+#include "controls/ZynStatic.h"
+
+class CZynInfoBoxCtrl : public CZynStatic
+{
+    DECLARE_DYNCREATE(CZynInfoBoxCtrl)
+
+public:
+    CZynInfoBoxCtrl() : m_Box(this) {}
+
+    void SetCaption(const CString& strCaption, HICON hIcon = nullptr); // the icon is the caller's
+    // In place of the window's text, where that is only the first part. Setting the window's text ends it.
+    void SetFullText(const CString& strText);
+
+    void OnDraw(CDC* pDC) override;
+    BOOL IsCustomDrawn() override { return TRUE; }
+
+    CZynInfoBoxImpl m_Box;
+
+protected:
+    void PreSubclassWindow() override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+    afx_msg void OnDestroy();
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg BOOL OnToolTipText(UINT nId, NMHDR* pNMHDR, LRESULT* pResult);
+    afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    BOOL NotifyLink();
+    void ShowFocus(BOOL bFocused);
+
+    CString m_strCaption;
+    HICON m_hIcon = nullptr;
+    CString m_strFullText;
+    CToolTipCtrl* m_pToolTip = nullptr;
+    CRect m_rectToolTip = CRect(0, 0, 0, 0);
+};

@@ -1,0 +1,112 @@
+#include "controls/ZynLineStyleComboBox.h"
+
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "resources/controls/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynLineStyleComboBox, CZynComboBox)
+
+BEGIN_MESSAGE_MAP(CZynLineStyleComboBox, CZynComboBox)
+ON_WM_CREATE()
+ON_WM_SYSCOLORCHANGE()
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynLineStyleComboBox::OnChangeVisualManager)
+END_MESSAGE_MAP()
+
+void CZynLineStyleComboBox::PreSubclassWindow()
+{
+    CZynComboBox::PreSubclassWindow();
+    COMBOBOXINFO info{sizeof info};
+    if (SystemInfo().GetComboBoxInfo(m_hWnd, &info) && info.hwndList)
+        Fill();
+}
+
+int CZynLineStyleComboBox::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    if (CZynComboBox::OnCreate(lpCreateStruct) == -1)
+        return -1;
+    Fill();
+    return 0;
+}
+
+void CZynLineStyleComboBox::Fill()
+{
+    UpdateImages();
+    UpdateItemHeight();
+    CString names;
+    if (!m_bDefaultItems || !names.LoadString(IDS_LINE_STYLES))
+        return;
+    CStringArray styles;
+    CZynCommonTools::SplitString(names, u"\n", styles);
+    const int selected = GetCurSel();
+    ResetContent();
+    for (INT_PTR i = 0; i < styles.GetSize(); ++i)
+        AddString(styles[i]);
+    SetCurSel(selected);
+}
+
+void CZynLineStyleComboBox::UpdateImages()
+{
+    const CZynSystemInfo& info = SystemInfo();
+    COLORREF normal = info.m_clrWindowText, selected = info.m_clrTextHilite;
+    if (m_bVisualManagerStyle && !info.IsHighContrastMode()) {
+        CZynToolbarComboBoxButton button;
+        CZynVisualManager& theme = *CZynVisualManager::GetInstance();
+        normal = theme.GetComboTextColor(&button, FALSE, FALSE, FALSE);
+        selected = theme.GetComboTextColor(&button, FALSE, FALSE, TRUE);
+    }
+    const struct {
+        CZynImageStrip& strip;
+        COLORREF color;
+    } looks[] = {{m_ImagesNormal, normal}, {m_ImagesSelected, selected}, {m_ImagesDisabled, info.m_clrGrayText}};
+    const CZynResourceScope own;
+    for (const auto& look : looks) {
+        look.strip.Clear();
+        look.strip.m_sizeImage = CSize(16, 4);
+        look.strip.Load(IDR_LINE_STYLES);
+        look.strip.AdaptColors(RGB(0, 0, 0), look.color);
+        CZynCommonTools::GetScaledImageSize(look.strip, this);
+    }
+}
+
+CSize CZynLineStyleComboBox::GetImageSize()
+{
+    const CSize size = m_ImagesNormal.GetCount() > 0 ? m_ImagesNormal.GetImageSize(TRUE, this) : CSize(0, 0);
+    return CSize(2 * size.cx, size.cy); // two lengths of the pattern
+}
+
+void CZynLineStyleComboBox::DrawItemContent(CDC* pDC, CRect rect, int nIndex, COLORREF clrText, BOOL bSelected,
+                                            BOOL bDisabled)
+{
+    CZynValueScope selected(m_bDrawingSelected, bSelected);
+    CZynComboBox::DrawItemContent(pDC, rect, nIndex, clrText, bSelected, bDisabled);
+}
+
+void CZynLineStyleComboBox::DrawItemImage(CDC* pDC, CRect rect, int nIndex, BOOL bDisabled)
+{
+    CZynImageStrip& strip = bDisabled ? m_ImagesDisabled : m_bDrawingSelected ? m_ImagesSelected : m_ImagesNormal;
+    if (nIndex < 0 || nIndex >= strip.GetCount())
+        return;
+    CRect half = rect;
+    half.right = rect.CenterPoint().x;
+    strip.DrawEx(pDC, half, nIndex, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    half.OffsetRect(half.Width(), 0);
+    strip.DrawEx(pDC, half, nIndex, CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+}
+
+void CZynLineStyleComboBox::OnSysColorChange()
+{
+    CZynComboBox::OnSysColorChange();
+    if (!SystemInfo().m_bIgnoreSysColorChange)
+        UpdateImages();
+}
+
+LRESULT CZynLineStyleComboBox::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
+{
+    UpdateImages();
+    return CZynComboBox::OnChangeVisualManager(wParam, lParam);
+}

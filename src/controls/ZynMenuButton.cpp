@@ -1,0 +1,220 @@
+#include "controls/ZynMenuButton.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynContextMenuManager.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynGlyphImages.h"
+#include "menus/ZynPopupMenu.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynMenuButton, CZynButton)
+
+BEGIN_MESSAGE_MAP(CZynMenuButton, CZynButton)
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_LBUTTONDBLCLK()
+ON_WM_KEYDOWN()
+ON_WM_KILLFOCUS()
+ON_WM_GETDLGCODE()
+ON_WM_DESTROY()
+END_MESSAGE_MAP()
+
+BOOL CZynMenuButton::SetMenuResource(UINT nMenuId, int nSubMenu, BOOL bSplit, BOOL bLibraryMenus)
+{
+    menu.DestroyMenu();
+    menuHandle = nullptr;
+    if (!menu.LoadMenu(nMenuId))
+        return FALSE;
+    menuHandle = nSubMenu < 0 ? menu.m_hMenu : ::GetSubMenu(menu.m_hMenu, nSubMenu);
+    splitMode = bSplit;
+    useSystemTracking = !bLibraryMenus;
+    return menuHandle != nullptr;
+}
+
+// --- Menu
+
+UINT CZynMenuButton::TrackMenu(CPoint point)
+{
+    CZynContextMenuManager* manager = GetContextMenuManager();
+    if (useSystemTracking || !manager)
+        return UINT(::TrackPopupMenu(menuHandle, TPM_RETURNCMD | TPM_NONOTIFY, point.x, point.y, 0, m_hWnd, nullptr));
+    if (manager->IsTracking())
+        return 0;
+    const HWND window = m_hWnd;
+    const UINT command = manager->TrackPopupMenu(menuHandle, point.x, point.y, this, rightAligned);
+    if (::IsWindow(window))
+        ::SetFocus(window);
+    return command;
+}
+
+void CZynMenuButton::OnShowMenu()
+{
+    if (!menuHandle || menuOpen)
+        return;
+    CRect rect;
+    GetWindowRect(rect);
+    const BOOL atRight = (openToRight || rightAligned) != CZynCommonTools::IsWindowRTL(this);
+    const CPoint point(atRight ? rect.right : rect.left, openToRight ? rect.top : rect.bottom);
+    if (stayPressed)
+        pushed = hot = TRUE;
+    menuOpen = TRUE;
+    RedrawWindow();
+
+    const HWND window = m_hWnd;
+    const UINT command = TrackMenu(point);
+    if (!::IsWindow(window))
+        return;
+    chosenCommand = command;
+    if (command) {
+        const HWND parent = ::GetParent(window);
+        if (postCommand)
+            ::PostMessageW(parent, WM_COMMAND, WPARAM(GetDlgCtrlID()), LPARAM(window));
+        else
+            ::SendMessageW(parent, WM_COMMAND, WPARAM(GetDlgCtrlID()), LPARAM(window));
+        if (!::IsWindow(window))
+            return;
+    }
+    pushed = hot = menuOpen = FALSE;
+    RedrawWindow();
+    ReleaseMouseCapture();
+}
+
+void CZynMenuButton::OpenByUser()
+{
+    openedByUser = TRUE;
+    OnShowMenu();
+}
+
+// --- Mouse and keyboard
+
+void CZynMenuButton::OnLButtonDown(UINT nFlags, CPoint point)
+{
+    if (menuOpen) {
+        Default();
+        return;
+    }
+    if (splitMode && !arrowRect.PtInRect(point)) {
+        openedByUser = FALSE;
+        chosenCommand = 0;
+        CZynButton::OnLButtonDown(nFlags, point);
+        return;
+    }
+    const HWND window = m_hWnd;
+    SetFocus();
+    if (::IsWindow(window))
+        OpenByUser();
+}
+
+void CZynMenuButton::OnLButtonUp(UINT nFlags, CPoint point)
+{
+    if (StaysDown()) {
+        armed = FALSE;
+        Default();
+        ReleaseMouseCapture();
+    } else if (!openedByUser) {
+        CZynButton::OnLButtonUp(nFlags, point);
+    }
+}
+
+void CZynMenuButton::OnLButtonDblClk(UINT nFlags, CPoint point)
+{
+    if (!splitMode || arrowRect.PtInRect(point)) { // the second press opens it again
+        OnLButtonDown(nFlags, point);
+        return;
+    }
+    if (!menuOpen)
+        CZynButton::OnLButtonDblClk(nFlags, point);
+}
+
+void CZynMenuButton::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+{
+    if (nChar == VK_SPACE || nChar == VK_DOWN)
+        OpenByUser();
+    else
+        CZynButton::OnKeyDown(nChar, nRepCnt, nFlags);
+}
+
+BOOL CZynMenuButton::PreTranslateMessage(MSG* pMsg)
+{
+    if (pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_RETURN && !CZynPopupMenu::GetActiveMenu()) {
+        OpenByUser();
+        return TRUE;
+    }
+    return CZynButton::PreTranslateMessage(pMsg);
+}
+
+void CZynMenuButton::OnKillFocus(CWnd* pNewWnd)
+{
+    if (!StaysDown()) {
+        CZynButton::OnKillFocus(pNewWnd);
+        return;
+    }
+    Default();
+    ReleaseMouseCapture();
+    armed = FALSE;
+}
+
+void CZynMenuButton::OnDestroy()
+{
+    menu.DestroyMenu();
+    menuHandle = nullptr;
+    CZynButton::OnDestroy();
+}
+
+// --- Look
+
+CSize CZynMenuButton::SizeToContent(BOOL bCalcOnly)
+{
+    CSize size = CZynButton::SizeToContent(TRUE);
+    size.cx += CZynGlyphImages::GetSize().cx;
+    if (!bCalcOnly && GetSafeHwnd())
+        SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    return size;
+}
+
+void CZynMenuButton::OnDrawContent(CDC* dc, CRect rect, UINT state)
+{
+    CZynValueScope glass(CZynGdiPainter::m_bAlphaCorrect, onGlass || CZynGdiPainter::m_bAlphaCorrect);
+    CRect content = rect;
+    content.right -= CZynCommonTools::ScaleByDpi(8, this) + CZynGlyphImages::GetSize().cx;
+    CZynButton::OnDrawContent(dc, content, state);
+
+    CRect arrow = rect;
+    arrow.left = content.right;
+    GetClientRect(arrowRect); // the whole height counts, to the edge
+    arrowRect.left = arrow.left;
+    OnDrawArrow(dc, arrow, state);
+    if (!splitMode)
+        return;
+    CRect line = arrow;
+    line.right = line.left + CZynCommonTools::ScaleByDpi(2, this);
+    if (IsPressed() && noThemedTracking)
+        line.OffsetRect(pressedOffset);
+    CZynVisualManager& theme = *CZynVisualManager::GetInstance();
+    if (onGlass) {
+        const int inset = CZynCommonTools::ScaleByDpi(2, this);
+        CZynGdiPainter(*dc).DrawLineAlpha(line.left, line.top + inset, line.left, line.bottom - inset,
+                                          SystemInfo().m_clrBarDkShadow);
+    } else if (IsThemed()) {
+        theme.DrawMenuButtonSplit(dc, this, line);
+    } else {
+        theme.CZynVisualManager::DrawMenuButtonSplit(dc, this, line);
+    }
+}
+
+void CZynMenuButton::OnDrawArrow(CDC* dc, CRect rect, UINT state)
+{
+    const COLORREF color = currentTextColor == COLORREF(-1) ? SystemInfo().m_clrBtnText : currentTextColor;
+    const int variant = state & ODS_DISABLED                 ? CZynGlyphImages::Gray
+                        : CZynGdiPainter::IsDarkColor(color) ? CZynGlyphImages::Base
+                                                             : CZynGlyphImages::White;
+    CZynGlyphImages::DrawCentered(dc, openToRight ? CZynGlyphImages::Right : CZynGlyphImages::Down, rect, variant);
+}
+
+void CZynMenuButton::OnDrawBadge(CDC* dc, CRect rect, int number, COLORREF color)
+{
+    if (splitMode)
+        CZynButton::OnDrawBadge(dc, rect, number, color);
+}

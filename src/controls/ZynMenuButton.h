@@ -1,0 +1,52 @@
+#pragma once
+// A button that drops a menu. The chosen command is told as the button's own; in split mode only the arrow opens the
+// menu, and the rest is a usual button.
+
+#include "controls/ZynButton.h"
+
+class CZynMenuButton : public CZynButton
+{
+    DECLARE_DYNCREATE(CZynMenuButton)
+
+public:
+    // With nSubMenu below 0 the whole menu. FALSE: there is no such menu.
+    BOOL SetMenuResource(UINT nMenuId, int nSubMenu = 0, BOOL bSplit = FALSE, BOOL bLibraryMenus = TRUE);
+
+    CSize SizeToContent(BOOL bCalcOnly = FALSE) override;
+    void OnDrawContent(CDC* dc, CRect rect, UINT state) override;
+    void OnDrawBadge(CDC* dc, CRect rect, int number, COLORREF color) override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+    virtual void OnDrawArrow(CDC* dc, CRect rect, UINT state);
+    virtual void OnShowMenu();
+
+    BOOL openToRight = FALSE;
+    HMENU menuHandle = nullptr; // the caller's, or out of the loaded menu
+    UINT chosenCommand = 0;     // while the parent hears of it; 0: the button itself was clicked
+    BOOL stayPressed = FALSE;   // as long as the menu is open
+    BOOL useSystemTracking = TRUE;
+    BOOL splitMode = FALSE;
+    BOOL postCommand = FALSE;
+    BOOL rightAligned = FALSE;
+    BOOL menuOpen = FALSE; // to be read
+
+protected:
+    BOOL CanResetStateOnLeave() override { return !StaysDown(); }
+
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point);
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg UINT OnGetDlgCode() { return DLGC_WANTARROWS; }
+    afx_msg void OnDestroy();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    BOOL StaysDown() const { return stayPressed && menuOpen && pushed; }
+    void OpenByUser();
+    UINT TrackMenu(CPoint point);
+
+    BOOL openedByUser = FALSE; // the last press opened the menu, so it is no click
+    CMenu menu;
+    CRect arrowRect = CRect(0, 0, 0, 0);
+};

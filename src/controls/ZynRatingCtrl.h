@@ -1,0 +1,87 @@
+#pragma once
+// A row of stars that shows a rating and lets the user choose one. The parent gets BN_CLICKED for a new rating and
+// ZYLM_ON_HIGHLIGHTRATING while the mouse moves over the stars.
+
+#include "drawing/ZynImageStrip.h"
+
+class CZynRatingCtrl : public CButton
+{
+    DECLARE_DYNCREATE(CZynRatingCtrl)
+
+public:
+    enum Align { AlignLeft = 0, AlignRight = 2, AlignCenter = 6 };
+    enum FocusRectMode { FocusRectNever, FocusRectAlways, FocusRectWithCues };
+
+    CZynRatingCtrl();
+
+    virtual void DrawStars(CDC* pDC, CRect rectClient, BOOL bDisabled);
+    virtual int HitTestStar(CRect rectClient, POINT point); // a rating, 0 for none, -1 beside the stars
+    virtual BOOL UpdateHighlight(CRect rectClient, POINT point);
+    virtual BOOL HandleKey(UINT nChar); // TRUE: there is a new rating
+    virtual HRESULT GetAccValue(VARIANT varChild, BSTR* pszValue);
+    virtual HRESULT GetAccRole(VARIANT varChild, VARIANT* pvarRole);
+    virtual void DoPaint(CDC* pDC);
+    virtual CSize GetStarSize(); // with the space round it
+    virtual int GetStarMargin();
+    virtual void DrawStar(CDC* pDC, CRect rectCell, BOOL bOn, int nIndex, BOOL bDisabled);
+
+    BOOL SetRating(int nRating, BOOL bRedraw = TRUE);
+    void SetReadOnly(BOOL bReadOnly = TRUE, BOOL bRedraw = TRUE);
+    BOOL SetFractionalRating(double dblRating, BOOL bRedraw = TRUE); // shown while it is read-only
+    void SetAlignment(int nAlignment, BOOL bRedraw = TRUE);
+    void UpdateStarImages();
+
+    BOOL m_bOnGlass = FALSE;
+    BOOL m_bVisualManagerStyle;
+    int m_nFocusRectMode = FocusRectWithCues;
+    int m_nAlignment = AlignLeft;
+    BOOL m_bReadOnly = FALSE;
+    BOOL m_bHandCursor = TRUE;
+    BOOL m_bAllowZero = FALSE; // the user may take a rating back
+    int m_nRating = 0;
+    double m_dblRating = 0;
+    int m_nMinRating = 0;
+    int m_nStars = 5;
+    int m_nHighlighted = -1; // -1: the mouse isn't there
+    int m_nStarMargin = 4;   // at 96 DPI
+    COLORREF m_clrOn = 0xFF000000;
+    COLORREF m_clrOff = 0xFF000000;
+
+protected:
+    void PreSubclassWindow() override;
+
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg void OnPaint();
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnCancelMode();
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseLeave();
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg UINT OnGetDlgCode();
+    afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetControlAero(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    enum Notification { Clicked = 1, Highlighted = 2 };
+
+    CRect GetStarsArea(const CRect& rectClient);
+    CRect GetClient() const;
+    void Notify(UINT nWhat, BOOL bRedraw = TRUE);
+    void DrawRow(CDC* pDC, const CRect& rectArea, int nOn, BOOL bDisabled);
+
+    BOOL m_bTrackingLeave = FALSE;
+    BOOL m_bCaptured = FALSE;
+    CRect m_rectStars = CRect(0, 0, 0, 0);
+    CZynImageStrip m_ImagesOn;
+    CZynImageStrip m_ImagesOff;
+};

@@ -1,0 +1,33 @@
+#pragma once
+// Lets the user choose the program's theme. All selectors show the one in use, whoever changed it.
+
+#include "controls/ZynComboBox.h"
+#include "core/ZynThemeList.h"
+
+class CZynThemeSelectorComboBox : public CZynComboBox, public CZynThemeList
+{
+    DECLARE_DYNCREATE(CZynThemeSelectorComboBox)
+
+public:
+    int FindThemeItem(int nTheme) const; // -1: it isn't offered
+    BOOL SelectTheme(int nTheme);
+    int GetSelectedTheme() const; // -1: none
+
+    BOOL AddThemeRange(int nFirst, int nLast) override;
+    void ClearThemes() override { ResetContent(); }
+
+    static void SyncThemeSelectors(const CZynWinApp& app);
+
+    BOOL m_bApplyOnSelection = TRUE;
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg BOOL OnSelEndOk();
+    DECLARE_MESSAGE_MAP()
+
+    void PreSubclassWindow() override;
+
+private:
+    void Register();
+};

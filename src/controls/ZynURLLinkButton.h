@@ -1,0 +1,49 @@
+#pragma once
+// A button that looks like a link and opens an address. With navigation off its parent gets the click.
+
+#include "controls/ZynButton.h"
+
+class CZynURLLinkButton : public CZynButton
+{
+    DECLARE_DYNCREATE(CZynURLLinkButton)
+
+public:
+    CZynURLLinkButton();
+
+    void SetURL(LPCTSTR lpszURL) { url = lpszURL; } // null: the button's text
+    void SetURLPrefix(LPCTSTR lpszPrefix) { urlPrefix = lpszPrefix; }
+    void SetColors(COLORREF clrNormal, COLORREF clrHot);
+    virtual CSize SizeToText(BOOL bKeepVerticalCentre = FALSE, BOOL bKeepHorizontalCentre = FALSE);
+
+    // What a click would open; empty for anything but web and mail addresses.
+    CString GetAddress();
+
+    void OnDrawFocusRect(CDC* dc, CRect rect) override;
+    void OnDrawContent(CDC* dc, CRect rect, UINT state) override;
+    void OnFontChanged() override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+    BOOL multiLine = FALSE;
+    BOOL alwaysUnderline = TRUE;
+    BOOL noNavigation = FALSE;
+    BOOL useLinkColors = TRUE;
+
+protected:
+    afx_msg BOOL OnClicked();
+    afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDpiChanged(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    enum AutoSize { Sized = 1, KeepVerticalCentre = 2, KeepHorizontalCentre = 4 };
+
+    CString GetCaptionText();
+    CFont* GetUnderlineFont();
+
+    CString url;
+    CString urlPrefix;
+    COLORREF linkColor = COLORREF(-1);
+    COLORREF linkColorHot = COLORREF(-1);
+    CFont underlineFont;
+    int autoSizeFlags = 0;
+};

@@ -1,0 +1,59 @@
+#include "controls/ZynGroup.h"
+
+#include "core/ZynMessages.h"
+#include "support/Hand.h"
+#include "support/Program.h"
+
+namespace
+{
+
+struct ZynGroupTest : Program {
+    ZynGroupTest()
+    {
+        parent.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 400, 300, nullptr, nullptr);
+        const CRect places[] = {{10, 10, 190, 100}, {200, 10, 380, 100}};
+        for (int i = 0; i < 2; ++i) {
+            inside[i].Create(u"Inside", WS_CHILD | WS_VISIBLE,
+                             CRect(places[i].TopLeft() + CPoint(20, 40), CSize(90, 24)), &parent, UINT(20 + i));
+            groups[i].Create(u"Group", WS_CHILD | WS_VISIBLE | BS_GROUPBOX, places[i], &parent, UINT(10 + i));
+            groups[i].SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+        }
+        around.Create(u"Around", WS_CHILD | WS_VISIBLE | BS_GROUPBOX, CRect(0, 0, 390, 200), &parent, 30);
+    }
+    ~ZynGroupTest() override { parent.DestroyWindow(); }
+    void Click(CZynGroup& group)
+    {
+        test::Settle();
+        test::Click(group, group.checkRect.left + 8, group.checkRect.CenterPoint().y);
+    }
+
+    CWnd parent;
+    CZynGroup groups[2];
+    CButton inside[2], around;
+};
+
+TEST_F(ZynGroupTest, TheCheckEnablesWhatIsInside)
+{
+    groups[0].SetCheckKind(CZynGroup::CheckBox, TRUE);
+    EXPECT_FALSE(inside[0].IsWindowEnabled());
+    EXPECT_TRUE(inside[1].IsWindowEnabled());
+    EXPECT_TRUE(around.IsWindowEnabled());
+    Click(groups[0]);
+    EXPECT_EQ(groups[0].GetCheck(), BST_CHECKED);
+    EXPECT_TRUE(inside[0].IsWindowEnabled());
+}
+
+TEST_F(ZynGroupTest, RadioCaptionsOfOneGroupExcludeEachOther)
+{
+    for (CZynGroup& group : groups)
+        group.SetCheckKind(CZynGroup::RadioButton, TRUE, 1);
+    Click(groups[0]);
+    Click(groups[0]); // stays
+    EXPECT_EQ(groups[0].GetCheck(), BST_CHECKED);
+    Click(groups[1]);
+    EXPECT_EQ(groups[0].GetCheck(), BST_UNCHECKED);
+    EXPECT_FALSE(inside[0].IsWindowEnabled());
+    EXPECT_TRUE(inside[1].IsWindowEnabled());
+}
+
+}

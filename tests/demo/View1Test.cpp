@@ -1,0 +1,68 @@
+#include "demo/View1.h"
+
+#include "demo/MainFrame.h"
+#include "demo/Panoply.h"
+#include "resources/demo/Ids.h"
+#include "support/Support.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+std::u16string Text(CWnd* form, int id)
+{
+    CString text;
+    form->GetDlgItemText(id, text);
+    return std::u16string(text);
+}
+
+// The form is filled by keyboard and mouse, and keeps what is in it while other views are shown.
+TEST(View1Test, KeepsWhatTheUserEnters)
+{
+    test::SetPump([] {
+        MSG next;
+        if (!PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE))
+            return false;
+        AfxGetThread()->PumpMessage();
+        return true;
+    });
+    auto app = std::make_unique<CPanoplyApp>();
+    ASSERT_TRUE(app->InitInstance());
+    auto* frame = static_cast<CMainFrame*>(app->m_pMainWnd);
+    test::Settle();
+    frame->SendMessage(WM_COMMAND, ID_VIEW_FIRST + 1);
+    test::Settle();
+    auto* form = DYNAMIC_DOWNCAST(CView1, frame->GetActiveView());
+    ASSERT_TRUE(form);
+
+    test::Click(form->GetDlgItem(IDC_GUEST_NAME)->m_hWnd, 30, 10);
+    test::Type(u"Ada");
+    test::Key(VK_TAB);
+    test::Type(u"Lovelace");
+    EXPECT_EQ(Text(form, IDC_GUEST_SURNAME), u"Lovelace");
+    test::Click(form->GetDlgItem(IDC_EARLY_CHECK_IN)->m_hWnd, 8, 8);
+    test::Click(form->GetDlgItem(IDC_ADULTS)->m_hWnd, 10, 10);
+    test::Key(VK_DOWN);
+    test::Key(VK_RETURN);
+    test::Click(form->GetDlgItem(IDC_RESERVE)->m_hWnd, 10, 10);
+
+    frame->SendMessage(WM_COMMAND, ID_VIEW_FIRST);
+    frame->SendMessage(WM_COMMAND, ID_VIEW_FIRST + 1);
+    test::Settle();
+    ASSERT_EQ(frame->GetActiveView(), form);
+    EXPECT_EQ(Text(form, IDC_GUEST_NAME), u"Ada");
+    EXPECT_EQ(Text(form, IDC_ADULTS), u"3");
+    EXPECT_TRUE(form->IsDlgButtonChecked(IDC_EARLY_CHECK_IN));
+
+    frame->SendMessage(WM_CLOSE);
+    test::Settle();
+    MSG message;
+    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+    }
+    app->ExitInstance();
+    app.reset();
+    test::SetPump(nullptr);
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
+}
