@@ -331,13 +331,15 @@ BOOL CZynBaseRibbonElement::IsHiddenByCustomization() const
         return TRUE;
     if (const CZynBaseRibbonElement* original = GetOriginal(); original && original->IsHiddenByCustomization())
         return TRUE;
-    if (const CZynRibbonBar* bar = GetOwnerRibbonBar()) {
+    const CZynRibbonBar* bar = GetOwnerRibbonBar();
+    if (bar) {
         if (m_bCaptionElement && m_bHideInBackstage && bar->IsBackstageMode())
             return TRUE;
         if ((bar->GetApplicationModes() & m_nApplicationModes) == 0)
             return TRUE;
     }
-    const CZynRibbonPanel* panel = GetParentPanel();
+    // Looking for the panel takes time, and this is asked for every size.
+    const CZynRibbonPanel* panel = bar && bar->GetApplicationModes() != UINT(-1) ? GetParentPanel() : nullptr;
     return panel && panel->IsHiddenInAppMode();
 }
 
