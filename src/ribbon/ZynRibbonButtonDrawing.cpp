@@ -456,21 +456,27 @@ void CZynRibbonButton::DrawAsMenuItem(CDC* dc)
     item.m_bText = TRUE;
     item.m_bImage = FALSE;
     item.m_bDrawArrow = HasMenu();
-    item.m_nStyle = (IsChecked() ? CZynToolbarButton::Checked : 0) | (IsDisabled() ? CZynToolbarButton::Disabled : 0);
+    const CSize image = GetImageSize(TRUE);
+    const BOOL hasImage = image != CSize(0, 0);
+    item.m_nStyle =
+        (IsChecked() && !hasImage ? CZynToolbarButton::Checked : 0) | (IsDisabled() ? CZynToolbarButton::Disabled : 0);
     item.OnChangeParentWnd(GetParentWnd());
     const CRect rect = m_rect;
     item.SetRect(rect);
     item.DrawMenuItem(dc, rect, nullptr, FALSE, IsHighlighted() || IsFocused() || IsDroppedDown(), TRUE);
 
-    const CSize image = GetImageSize(TRUE);
-    if (image != CSize(0, 0)) {
-        int textOffset = 0, imageOffset = 0;
-        CZynToolbarMenuButton::GetMenuItemOffsets(GetParentWnd(), textOffset, imageOffset);
-        const int top = rect.top + (rect.Height() - image.cy) / 2;
-        DrawImage(dc, TRUE, CRect(CPoint(rect.left + imageOffset, top), image));
+    if (hasImage) {
+        const int margin = Look().GetMenuImageMargin(), width = CZynToolBar::GetMenuImageSize(GetParentWnd()).cx;
+        CRect place(rect.left + margin, rect.top, rect.left + 2 * margin + width, rect.bottom);
+        place = Centered(place, image);
+        if (IsChecked()) {
+            CRect frame = place;
+            frame.InflateRect(2, 2);
+            Look().DrawRibbonButtonCheckFrame(dc, frame);
+        }
+        DrawImage(dc, TRUE, place);
     }
-    CRect arrow(0, 0, 0, 0);
-    DrawOwnBadge(dc, arrow);
+    DrawOwnBadge(dc, CRect(0, 0, 0, 0));
 }
 
 // --- Badges of the command
