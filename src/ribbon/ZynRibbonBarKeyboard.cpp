@@ -337,24 +337,6 @@ BOOL CZynRibbonBar::OnProcessKey(UINT key)
 
 // --- Keys for the ribbon itself
 
-BOOL CZynRibbonBar::PreTranslateMessage(MSG* msg)
-{
-    switch (msg->message) {
-    case WM_KEYDOWN:
-    case WM_SYSKEYDOWN:
-    case WM_MOUSEMOVE:
-    case WM_LBUTTONDOWN:
-    case WM_LBUTTONUP:
-    case WM_MBUTTONDOWN:
-    case WM_MBUTTONUP:
-    case WM_RBUTTONDOWN:
-    case WM_RBUTTONUP:
-        if (AfxGetSafeHwnd(m_pToolTip))
-            m_pToolTip->RelayEvent(msg);
-    }
-    return (msg->message == WM_KEYDOWN && PreTranslateKey(msg)) || CZynControlBar::PreTranslateMessage(msg);
-}
-
 BOOL CZynRibbonBar::PreTranslateKey(MSG* msg)
 {
     const UINT key = UINT(msg->wParam);

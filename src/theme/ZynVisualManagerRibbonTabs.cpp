@@ -10,13 +10,13 @@ namespace
 {
 
 // A tab with rounded upper corners, open to its page.
-void DrawTabOutline(CDC* dc, const CRect& rect, COLORREF light, COLORREF dark)
+void DrawTabOutline(CDC* dc, const CRect& rect, COLORREF color)
 {
-    Line(dc, rect.left, rect.top + 2, rect.left, rect.bottom, light);
-    Line(dc, rect.left + 2, rect.top, rect.right - 2, rect.top, light);
-    Line(dc, rect.right - 1, rect.top + 2, rect.right - 1, rect.bottom, dark);
-    dc->SetPixelV(rect.left + 1, rect.top + 1, light);
-    dc->SetPixelV(rect.right - 2, rect.top + 1, dark);
+    Line(dc, rect.left, rect.top + 2, rect.left, rect.bottom, color);
+    Line(dc, rect.left + 2, rect.top, rect.right - 2, rect.top, color);
+    Line(dc, rect.right - 1, rect.top + 2, rect.right - 1, rect.bottom, color);
+    Line(dc, rect.left + 1, rect.top + 1, rect.left + 2, rect.top + 1, color);
+    Line(dc, rect.right - 2, rect.top + 1, rect.right - 1, rect.top + 1, color);
 }
 
 }
@@ -76,7 +76,7 @@ COLORREF CZynVisualManager::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, B
         Fill(dc, inside, fill);
     }
     if (active || hot)
-        DrawTabOutline(dc, rect, info.m_clrBarHilite, info.m_clrBarShadow);
+        DrawTabOutline(dc, rect, info.m_clrBarShadow);
     return info.m_clrBarText;
 }
 

@@ -26,6 +26,7 @@ public:
         m_bAutoMenuEnable = FALSE;
         m_ribbon.Create(this);
         m_mainButton.SetTabText(u"File");
+        m_mainButton.SetKeys(u"F");
         m_ribbon.SetMainButton(&m_mainButton, CSize(45, 45));
         m_ribbon.SetTabStyleMainButton(TRUE, FALSE);
         m_ribbon.ShowMinimizeButton(TRUE, FALSE);
@@ -48,6 +49,8 @@ public:
         ShowWindow(SW_SHOW);
         m_view.SetFocus();
     }
+
+    CZynRibbonBar& Ribbon() { return m_ribbon; }
 
 protected:
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
@@ -122,16 +125,18 @@ private:
     CWnd m_view;
 };
 
-void Open(HWND window, BOOL context, BOOL minimized = FALSE)
+Frame* Open(HWND window, BOOL context, BOOL minimized = FALSE)
 {
     static CWinApp app(u"Ribbon");
     CRect place;
     ::GetWindowRect(window, place); // it lies over the page's own window
-    app.m_pMainWnd = new Frame(place, context, minimized);
+    auto* frame = new Frame(place, context, minimized);
+    app.m_pMainWnd = frame;
     ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
         ::KillTimer(own, timer);
         ::SetForegroundWindow(own);
     });
+    return frame;
 }
 
 gallery::Page page(
@@ -140,6 +145,35 @@ gallery::Page pageContext(
     u"RibbonContext", [](HWND window) { Open(window, TRUE); }, 640, 320);
 gallery::Page pageMinimized(
     u"RibbonMinimized", [](HWND window) { Open(window, FALSE, TRUE); }, 640, 320);
+gallery::Page pageNarrow(
+    u"RibbonNarrow",
+    [](HWND window) {
+        CZynRibbonBar& ribbon = Open(window, FALSE)->Ribbon();
+        for (LPCTSTR name : {u"Styles", u"Proofing"}) {
+            CZynRibbonPanel* panel = ribbon.GetActiveCategory()->AddPanel(name);
+            for (Image image : {Chart, Link, Table})
+                panel->Add(new CZynRibbonButton(FirstCommand + 60 + image, u"Command", image, image));
+        }
+        ribbon.SetQuickAccessToolbarOnTop(FALSE);
+        ribbon.ForceRecalcLayout();
+    },
+    310, 240);
+// Letters of the whole ribbon, then those of its page
+void OpenKeyTips(HWND window, BOOL category)
+{
+    static BOOL ofCategory;
+    ofCategory = category;
+    ::SetTimer(Open(window, FALSE)->m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) {
+        ::KillTimer(own, timer);
+        CZynRibbonBar& ribbon = static_cast<Frame*>(CWnd::FromHandlePermanent(own))->Ribbon();
+        ribbon.ShowKeyTips(ofCategory ? ribbon.GetActiveCategory() : nullptr, TRUE);
+    });
+}
+
+gallery::Page pageKeyTips(
+    u"RibbonKeyTips", [](HWND window) { OpenKeyTips(window, FALSE); }, 640, 320);
+gallery::Page pageCategoryKeyTips(
+    u"RibbonCategoryKeyTips", [](HWND window) { OpenKeyTips(window, TRUE); }, 640, 320);
 gallery::Page pageXP(
     u"RibbonXP",
     [](HWND window) {

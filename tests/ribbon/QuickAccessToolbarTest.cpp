@@ -1,0 +1,90 @@
+#include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonQuickAccessToolbar.h"
+
+namespace
+{
+
+struct QuickAccessToolbarTest : RibbonProgram {
+    QuickAccessToolbarTest() { SetCommands({Cut, 0, Chart}); }
+
+    void SetCommands(std::initializer_list<UINT> ids)
+    {
+        CZynCommandIdList commands;
+        for (UINT id : ids)
+            commands.AddTail(id);
+        bar.SetQuickAccessToolbarOnTop(FALSE);
+        bar.SetQuickAccessCommands(commands);
+        Relayout();
+    }
+    std::vector<UINT> Commands() const
+    {
+        CZynCommandIdList commands;
+        toolbar.GetCommands(commands);
+        std::vector<UINT> ids;
+        for (POSITION position = commands.GetHeadPosition(); position;)
+            ids.push_back(commands.GetNext(position));
+        return ids;
+    }
+
+    CZynRibbonQuickAccessToolbar& toolbar = bar.GetQuickAccessToolbar();
+};
+
+}
+
+TEST_F(QuickAccessToolbarTest, KeepsTheCommandsThatTheRibbonHas)
+{
+    EXPECT_EQ(Commands(), (std::vector<UINT>{Cut, 0, Chart}));
+    SetCommands({Cut, 4711, 0, Find});
+    EXPECT_EQ(Commands(), (std::vector<UINT>{Cut, 0, Find}));
+
+    toolbar.AddCommand(home->FindByID(Paste), 0);
+    toolbar.AddCommand(home->FindByID(Copy), 99);
+    EXPECT_EQ(Commands(), (std::vector<UINT>{Paste, Cut, 0, Find, Copy}));
+    EXPECT_TRUE(toolbar.IsCustomizeButton(toolbar.GetButton(toolbar.GetCount() - 1)));
+    toolbar.RemoveCommand(home->FindByID(Cut));
+    EXPECT_FALSE(toolbar.HasCommand(Cut));
+}
+
+TEST_F(QuickAccessToolbarTest, ItsButtonsRunTheCommands)
+{
+    Click(toolbar.GetButton(2)->GetRect());
+    EXPECT_EQ(TakeLog(), Lines{"command 1022"});
+}
+
+TEST_F(QuickAccessToolbarTest, KeysAreNumbered)
+{
+    CZynRibbonPanel* many = home->AddPanel(u"Many");
+    CZynCommandIdList commands;
+    for (UINT id = 3000; id < 3045; ++id) {
+        Add(many, id, u"Command");
+        commands.AddTail(id);
+    }
+    bar.SetQuickAccessCommands(commands);
+    const std::pair<int, const char16_t*> cases[] = {{1, u"1"},   {9, u"9"},   {10, u"09"}, {18, u"01"},
+                                                     {19, u"0a"}, {44, u"0z"}, {45, u""}};
+    for (const auto& [place, keys] : cases)
+        EXPECT_EQ(toolbar.GetButton(place - 1)->GetKeys(), keys) << place;
+}
+
+TEST_F(QuickAccessToolbarTest, WhatFindsNoRoomIsInTheMenuOfTheLastButton)
+{
+    EXPECT_TRUE(toolbar.GetCustomizeButton()->m_arHiddenCommands.IsEmpty());
+    CZynRibbonPanel* many = home->AddPanel(u"Many");
+    CZynCommandIdList commands;
+    for (UINT id = 3000; id < 3030; ++id) {
+        Add(many, id, u"Command");
+        commands.AddTail(id);
+    }
+    bar.SetQuickAccessCommands(commands);
+    SetWidth(300);
+    const CZynRibbonElementArray& hidden = toolbar.GetCustomizeButton()->m_arHiddenCommands;
+    ASSERT_GT(hidden.GetSize(), 2);
+    EXPECT_EQ(hidden[hidden.GetSize() - 1], toolbar.GetCustomizeButton());
+    EXPECT_EQ(hidden[hidden.GetSize() - 2]->GetID(), 3029u);
+    EXPECT_LE(toolbar.GetCustomizeButton()->GetRect().right, 300);
+
+    Click(toolbar.GetCustomizeButton()->GetRect());
+    EXPECT_TRUE(toolbar.GetCustomizeButton()->IsDroppedDown());
+    test::Key(VK_ESCAPE);
+    EXPECT_FALSE(toolbar.GetCustomizeButton()->IsDroppedDown());
+}

@@ -1,0 +1,73 @@
+#pragma once
+// A frame that carries a ribbon of two categories, and writes down the commands that it gets.
+
+#include "frames/ZynFrameWnd.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "support/Program.h"
+
+class RibbonFrame : public CZynFrameWnd
+{
+public:
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        if (!lParam)
+            Log().push_back("command " + std::to_string(LOWORD(wParam)));
+        return CZynFrameWnd::OnCommand(wParam, lParam);
+    }
+
+    CZynRibbonBar bar{FALSE};
+};
+
+struct RibbonProgram : Program {
+    enum : UINT { Paste = 1001, Cut = 1002, Copy = 1003, Find = 1011, Replace = 1012, Table = 1021, Chart = 1022 };
+
+    explicit RibbonProgram(int width = 900) : frame(new RibbonFrame), bar(frame->bar)
+    {
+        TakeLog();
+        frame->Create(nullptr, u"Ribbon", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 50 + width, 550));
+        frame->m_bAutoMenuEnable = FALSE;
+        app.m_pMainWnd = frame;
+        bar.Create(frame);
+        home = bar.AddCategory(u"&Home");
+        CZynRibbonPanel* clipboard = home->AddPanel(u"Clipboard\nC");
+        Add(clipboard, Paste, u"Paste\nV");
+        Add(clipboard, Cut, u"Cut\nX");
+        Add(clipboard, Copy, u"Copy\nFC");
+        CZynRibbonPanel* editing = home->AddPanel(u"Editing\nE");
+        Add(editing, Find, u"Find\nFD");
+        Add(editing, Replace, u"Replace\nR");
+        insert = bar.AddCategory(u"&Insert");
+        CZynRibbonPanel* objects = insert->AddPanel(u"Objects");
+        Add(objects, Table, u"Table\nT");
+        Add(objects, Chart, u"Chart\nC");
+        Relayout();
+    }
+
+    static CZynRibbonButton* Add(CZynRibbonPanel* panel, UINT id, LPCTSTR text)
+    {
+        auto* button = new CZynRibbonButton(id, text, 0, 0);
+        panel->Add(button);
+        return button;
+    }
+
+    void Relayout()
+    {
+        bar.ForceRecalcLayout();
+        frame->RecalcLayout();
+        test::Settle();
+    }
+
+    void SetWidth(int width)
+    {
+        frame->SetWindowPos(nullptr, 0, 0, width, 500, SWP_NOMOVE | SWP_NOZORDER);
+        test::Settle();
+    }
+
+    void Click(const CRect& rect) { test::Click(bar, rect.CenterPoint().x, rect.CenterPoint().y); }
+
+    RibbonFrame* frame;
+    CZynRibbonBar& bar;
+    CZynRibbonCategory* home;
+    CZynRibbonCategory* insert;
+};

@@ -1,0 +1,89 @@
+#include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonUserChanges.h"
+
+namespace
+{
+
+struct RibbonKeyboardTest : RibbonProgram {
+    RibbonKeyboardTest()
+    {
+        view.Create(u"Static", u"", WS_CHILD | WS_VISIBLE, CRect(0, 200, 200, 230), frame, 5);
+        view.SetFocus();
+    }
+
+    CWnd view;
+};
+
+}
+
+TEST_F(RibbonKeyboardTest, AltLeadsFromTipToTip)
+{
+    test::Key(VK_MENU);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 0);
+    test::Key('I');
+    EXPECT_EQ(bar.GetActiveCategory(), insert);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 1);
+    test::Key('T');
+    EXPECT_EQ(TakeLog(), Lines{"command 1021"});
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+}
+
+TEST_F(RibbonKeyboardTest, EscapeGoesBackAndOut)
+{
+    test::Key(VK_MENU);
+    test::Key('H');
+    EXPECT_EQ(bar.GetKeyTipLevel(), 1);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 0);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+    EXPECT_NE(CWnd::GetFocus(), &bar);
+}
+
+TEST_F(RibbonKeyboardTest, LettersThatBeginAlikeWaitForTheNext)
+{
+    test::Key(VK_MENU);
+    test::Key('H');
+    test::Key('F');
+    EXPECT_EQ(TakeLog(), Lines{});
+    EXPECT_EQ(bar.GetKeyTipLevel(), 1);
+    test::Key('D');
+    EXPECT_EQ(TakeLog(), Lines{"command 1011"});
+}
+
+TEST_F(RibbonKeyboardTest, HeldAltShowsTheTipsAndChoosesWithTheLetter)
+{
+    test::HoldKey(VK_MENU);
+    test::Pass(250);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 0);
+    test::Key('I');
+    test::ReleaseKey(VK_MENU);
+    EXPECT_EQ(bar.GetActiveCategory(), insert);
+    EXPECT_EQ(bar.GetKeyTipLevel(), 1); // the letter's end doesn't take the tips away
+}
+
+TEST_F(RibbonKeyboardTest, ArrowsWalkTheRibbon)
+{
+    test::Key(VK_F10);
+    ASSERT_EQ(CWnd::GetFocus(), &bar);
+    test::Key(VK_TAB); // to the active tab
+    ASSERT_EQ(bar.GetFocused(), &home->GetTab());
+    test::Key(VK_RIGHT);
+    EXPECT_EQ(bar.GetActiveCategory(), insert);
+    test::Key(VK_LEFT);
+    EXPECT_EQ(bar.GetActiveCategory(), home);
+    test::Key(VK_DOWN);
+    ASSERT_TRUE(bar.GetFocused());
+    EXPECT_EQ(bar.GetFocused()->GetID(), UINT(Paste));
+    test::Key(VK_TAB);
+    EXPECT_EQ(bar.GetFocused()->GetID(), UINT(Cut));
+    test::Key(VK_RETURN);
+    EXPECT_EQ(TakeLog(), Lines{"command 1002"});
+}
+
+TEST_F(RibbonKeyboardTest, KeysOfWhatTheUserMadeAreCounted)
+{
+    const std::pair<int, const char16_t*> cases[] = {{1, u"Y1"}, {9, u"Y9"}, {10, u"YA"}, {11, u"YB"}};
+    for (const auto& [number, keys] : cases)
+        EXPECT_EQ(CZynRibbonBar::FormatCustomKeyTip(u"Y", number), keys);
+}
