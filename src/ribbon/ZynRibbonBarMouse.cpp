@@ -5,6 +5,7 @@
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/ZynRibbonCaptionMDITabs.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -412,5 +413,8 @@ BOOL CZynRibbonBar::PreTranslateMessage(MSG* msg)
     }
     if (msg->message == WM_KEYDOWN && PreTranslateKey(msg))
         return TRUE;
+    if ((msg->message == WM_RBUTTONDOWN || msg->message == WM_MBUTTONDOWN) && msg->hwnd == m_hWnd)
+        if (auto* tabs = DYNAMIC_DOWNCAST(CZynRibbonCaptionMDITabs, m_pCaptionMDITabs))
+            tabs->OnOtherButtonDown(msg->message, CPoint(msg->lParam));
     return CZynControlBar::PreTranslateMessage(msg);
 }

@@ -107,6 +107,8 @@ void CZynRibbonBar::PaintCaption(CDC* dc, const CRect& tabs)
         CRect title = m_rectCaptionText;
         if (m_bBackstageMode && Theme().IsRibbonFlat())
             title.left = std::max(0, GetBackstageNavigationWidth() - m_nBackstageScroll) + Scale(2);
+        if (m_pCaptionMDITabs && !m_pCaptionMDITabs->GetRect().IsRectEmpty())
+            title.right = title.left; // the documents stand there
         Theme().DrawRibbonCaption(dc, this, title);
     }
     if (!tabs.IsRectEmpty())

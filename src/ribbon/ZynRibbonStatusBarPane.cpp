@@ -118,7 +118,7 @@ void CZynRibbonStatusBarPane::MeasureText(CDC* dc)
     if (m_strAlmostLargeText.IsEmpty())
         return;
     const int width = dc->GetTextExtent(m_strAlmostLargeText).cx;
-    m_bTruncated = width < m_sizeText.cx;
+    m_bTruncated = width < dc->GetTextExtent(m_strText).cx;
     m_sizeText.cx = width;
 }
 
@@ -126,12 +126,8 @@ CSize CZynRibbonStatusBarPane::GetMediumSize(CDC* dc)
 {
     MeasureText(dc);
     const CSize image = GetShownImageSize();
-    if (image == CSize(0, 0)) {
-        CSize size = CZynRibbonButton::GetMediumSize(dc);
-        if (!m_hSmallIcon)
-            size.cx -= GetTextImageGap() + 1;
-        return size;
-    }
+    if (m_hSmallIcon)
+        return CZynRibbonButton::GetMediumSize(dc);
     return CSize(m_sizeText.cx + 2 * m_sizeMargin.cx + m_sizePadding.cx + image.cx,
                  std::max(image.cy + m_sizePadding.cy + 2 * m_sizeMargin.cy, m_sizeText.cy));
 }
@@ -164,7 +160,7 @@ void CZynRibbonStatusBarPane::OnDraw(CDC* dc)
 {
     CZynImageStrip* images = GetImages();
     const int frame = GetFrame();
-    if (m_animationImages.GetCount() == 0 && (m_hSmallIcon || frame < 0)) {
+    if (m_animationImages.GetCount() == 0 && m_hSmallIcon) {
         CZynRibbonButton::OnDraw(dc);
         return;
     }

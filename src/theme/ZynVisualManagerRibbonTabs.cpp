@@ -1,4 +1,5 @@
 // The classic look of the ribbon: categories and their tabs, panes of the status bar, documents in the caption.
+#include "ribbon/ZynRibbonCaptionMDITab.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonStatusBarPane.h"
 #include "theme/DrawTools.h"
@@ -98,40 +99,56 @@ COLORREF CZynVisualManager::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar
     return marked ? info.m_clrTextHilite : COLORREF(-1);
 }
 
-void CZynVisualManager::DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab) {}
+void CZynVisualManager::DrawRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab)
+{
+    const COLORREF border = GetRibbonMdiTabBorderColor(tab);
+    if (border != COLORREF(-1) && (tab->IsChecked() || tab->IsHighlighted()))
+        DrawTabOutline(dc, tab->GetRect(), border);
+}
 
 COLORREF CZynVisualManager::FillRibbonMdiTab(CDC* dc, CZynRibbonCaptionMDITab* tab)
 {
-    return COLORREF(-1);
+    if (const COLORREF color = GetRibbonMdiTabColor(tab); color != COLORREF(-1)) {
+        CRect rect = tab->GetRect();
+        rect.DeflateRect(1, 1, 1, 0);
+        Fill(dc, rect, color);
+    }
+    return GetRibbonMdiTabTextColor(tab);
 }
 
-void CZynVisualManager::DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDITab* tab, CRect rect) {}
+void CZynVisualManager::DrawRibbonMdiTabCloseGlyph(CDC* dc, CZynRibbonCaptionMDITab* tab, CRect rect)
+{
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Close, rect, CZynGlyphImages::Base);
+}
 
-void CZynVisualManager::DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect) {}
+void CZynVisualManager::DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect)
+{
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::LargeDown, rect, CZynGlyphImages::Base);
+}
 
 COLORREF CZynVisualManager::GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab)
 {
-    return COLORREF(-1);
+    return SystemInfo().m_clrBarShadow;
 }
 
 COLORREF CZynVisualManager::GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab)
 {
-    return COLORREF(-1);
+    return tab->IsChecked() ? SystemInfo().m_clrBarWindow : COLORREF(-1);
 }
 
 COLORREF CZynVisualManager::GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab)
 {
-    return COLORREF(-1);
+    return tab->IsChecked() ? SystemInfo().m_clrBarText : COLORREF(-1);
 }
 
 BOOL CZynVisualManager::IsRibbonMdiTabHighlighted(CZynRibbonCaptionMDITab* tab)
 {
-    return FALSE;
+    return !tab->IsChecked();
 }
 
 BOOL CZynVisualManager::IsRibbonMdiTabFlat()
 {
-    return FALSE;
+    return !SystemInfo().m_bIsWindows10OrLater;
 }
 
 void CZynVisualManager::PrepareRibbonSearchIcon(CZynRibbonBar* bar, CZynBaseRibbonElement* search) {}

@@ -1,0 +1,98 @@
+#include "frames/ZynMDIChildWnd.h"
+#include "frames/ZynMDIFrameWnd.h"
+#include "ribbon/ZynRibbonCaptionMDITabs.h"
+#include "ribbon/ZynRibbonFrameCaptionBar.h"
+#include "support/Program.h"
+
+namespace
+{
+
+class Frame : public CZynMDIFrameWnd
+{
+public:
+    CZynRibbonFrameCaptionBar bar;
+};
+
+struct CaptionMDITabsTest : Program {
+    CaptionMDITabsTest() : frame(new Frame)
+    {
+        app.m_pMainWnd = frame;
+        frame->Create(nullptr, u"Letters", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN | WS_VISIBLE, CRect(50, 50, 850, 550));
+        frame->bar.Create(frame);
+        frame->bar.EnableCaptionMDITabs(TRUE);
+        tabs = DYNAMIC_DOWNCAST(CZynRibbonCaptionMDITabs, frame->bar.GetCaptionMDITabs());
+        for (LPCTSTR name : {u"Fox", u"Dog", u"Owl"})
+            Open(name);
+    }
+
+    CZynMDIChildWnd* Open(LPCTSTR name)
+    {
+        auto* child = new CZynMDIChildWnd;
+        child->Create(nullptr, name, WS_CHILD | WS_VISIBLE | WS_OVERLAPPEDWINDOW, CFrameWnd::rectDefault, frame);
+        test::Settle();
+        return child;
+    }
+    std::u16string Names() const
+    {
+        std::u16string names;
+        for (int i = 0; i < tabs->GetTabsNum(); ++i)
+            names += LPCTSTR(tabs->GetTab(i)->GetText() + u' ');
+        return names;
+    }
+    // The tab follows the mouse until the button is released.
+    void Press(
+        int tab, std::function<void()> then = [] {})
+    {
+        test::Move(frame->bar, Middle(tab).x, Middle(tab).y);
+        test::Later([=] {
+            then();
+            test::Release();
+        });
+        test::Press();
+        test::Settle();
+    }
+    CPoint Middle(int tab) const { return tabs->GetTab(tab)->GetRect().CenterPoint(); }
+
+    Frame* frame;
+    CZynRibbonCaptionMDITabs* tabs;
+};
+
+}
+
+TEST_F(CaptionMDITabsTest, FollowTheDocuments)
+{
+    ASSERT_TRUE(tabs);
+    EXPECT_EQ(Names(), u"Fox Dog Owl ");
+    EXPECT_EQ(tabs->GetActiveTab(), 2);
+    Press(0);
+    CString active;
+    frame->MDIGetActive()->GetWindowText(active);
+    EXPECT_EQ(std::u16string(LPCTSTR(active)), u"Fox");
+    EXPECT_EQ(tabs->GetActiveTab(), 0);
+
+    const CRect rect = tabs->GetTab(0)->GetRect(); // its close button is at its right end
+    test::Click(frame->bar, rect.right - 10, rect.CenterPoint().y);
+    EXPECT_EQ(Names(), u"Dog Owl ");
+}
+
+TEST_F(CaptionMDITabsTest, AreDraggedAndComeBackWithEscape)
+{
+    Press(0, [this] { test::Move(frame->bar, Middle(2).x + 8, Middle(2).y); });
+    EXPECT_EQ(Names(), u"Dog Owl Fox ");
+    Press(0, [this] {
+        test::Move(frame->bar, Middle(2).x + 8, Middle(2).y);
+        test::Key(VK_ESCAPE);
+    });
+    EXPECT_EQ(Names(), u"Dog Owl Fox ");
+}
+
+TEST_F(CaptionMDITabsTest, TheActiveOneIsAlwaysSeen)
+{
+    for (int i = 0; i < 20; ++i)
+        Open(u"A letter");
+    Open(u"The last letter");
+    const CZynRibbonCaptionMDITab* active = tabs->GetTab(tabs->GetActiveTab());
+    ASSERT_TRUE(active);
+    EXPECT_EQ(active->GetText(), u"The last letter");
+    EXPECT_FALSE(active->GetRect().IsRectEmpty());
+}

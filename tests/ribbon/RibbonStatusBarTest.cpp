@@ -1,0 +1,56 @@
+#include "frames/ZynFrameWnd.h"
+#include "ribbon/ZynRibbonStatusBar.h"
+#include "support/Program.h"
+
+namespace
+{
+
+class Frame : public CZynFrameWnd
+{
+public:
+    CZynRibbonStatusBar bar;
+};
+
+struct RibbonStatusBarTest : Program {
+    RibbonStatusBarTest() : frame(new Frame), bar(frame->bar)
+    {
+        app.m_pMainWnd = frame;
+        frame->Create(nullptr, u"Status", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 650, 450));
+        frame->m_bAutoMenuEnable = FALSE;
+        bar.Create(frame);
+        page = new CZynRibbonStatusBarPane(1, u"Page 1");
+        words = new CZynRibbonStatusBarPane(2, u"812 words");
+        zoom = new CZynRibbonStatusBarPane(3, u"A very long text", TRUE, nullptr, u"100 %");
+        bar.AddElement(page, u"Page Number");
+        bar.AddElement(words, u"Word Count");
+        bar.AddExtendedElement(zoom, u"Zoom");
+        frame->RecalcLayout();
+        test::Settle();
+    }
+
+    Frame* frame;
+    CZynRibbonStatusBar& bar;
+    CZynRibbonStatusBarPane *page, *words, *zoom;
+};
+
+}
+
+TEST_F(RibbonStatusBarTest, ElementsStandAtBothEnds)
+{
+    EXPECT_EQ(page->GetRect().right, words->GetRect().left);
+    EXPECT_GT(zoom->GetRect().left, words->GetRect().right + 100);
+    EXPECT_TRUE(bar.IsExtendedElement(zoom));
+    // A text that is wider than its pane is told in the tooltip.
+    EXPECT_EQ(zoom->GetToolTipText(), u"A very long text");
+}
+
+TEST_F(RibbonStatusBarTest, ItsMenuShowsAndHidesThem)
+{
+    const CPoint at = page->GetRect().CenterPoint();
+    test::Click(bar, at.x, at.y, VK_RBUTTON);
+    test::Key(VK_DOWN);
+    test::Key(VK_RETURN);
+    EXPECT_FALSE(page->m_bVisible);
+    EXPECT_TRUE(page->GetRect().IsRectEmpty());
+    EXPECT_EQ(words->GetRect().left, 0);
+}
