@@ -98,7 +98,8 @@ void CZynButton::PreSubclassWindow()
     }
     const bool isExisting = (GetStyle() & BS_TYPEMASK) != BS_OWNERDRAW;
     if (isExisting) {
-        const int check = int(DefWindowProc(BM_GETCHECK, 0, 0));
+        // The window's own procedure still gets its messages.
+        const int check = int(SendMessage(BM_GETCHECK));
         DecodeButtonStyle(GetStyle());
         ModifyStyle(isCommandLink ? BS_TYPEMASK | BS_MULTILINE : BS_TYPEMASK, BS_OWNERDRAW);
         checkState = check != BST_UNCHECKED;
@@ -121,9 +122,9 @@ BOOL CZynButton::DecodeButtonStyle(DWORD dwStyle)
     if (isCommandLink) {
         textAlign = AlignLeft;
         if (m_hWnd) {
-            DWORD length = DWORD(DefWindowProc(BCM_GETNOTELENGTH, 0, 0)) + 1;
+            DWORD length = DWORD(SendMessage(BCM_GETNOTELENGTH)) + 1;
             if (length > 1) {
-                DefWindowProc(BCM_GETNOTE, WPARAM(&length), LPARAM(note.GetBuffer(int(length))));
+                SendMessage(BCM_GETNOTE, WPARAM(&length), LPARAM(note.GetBuffer(int(length))));
                 note.ReleaseBuffer();
             }
         }

@@ -29,6 +29,9 @@ public:
     static BOOL IsCharacterKey(UINT vk, BOOL bRejectEnterEsc = FALSE);
 
     static inline BOOL m_bUseKeyboardLayout = FALSE; // TranslateKeyToChar asks the user's layout
+    // What users may choose: keys of other commands, and letters without Ctrl or Alt.
+    static inline BOOL m_bAllowReassignKeys = TRUE;
+    static inline BOOL m_bAllowPlainKeys = TRUE;
 
 private:
 };

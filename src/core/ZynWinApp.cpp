@@ -1,11 +1,14 @@
 #include "core/ZynWinApp.h"
 
+#include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynThemeSelectorComboBox.h"
 #include "core/ZynDocManager.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynToolTipCtrl.h"
 #include "core/ZynTooltipFactory.h"
 #include "dialogs/ZynMessageBox.h"
+#include "dialogs/customize/ZynToolbarCustomize.h"
+#include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/WindowLists.h"
@@ -184,6 +187,18 @@ BOOL CZynWinApp::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO*
         ui->SetRadio(theme == m_nVisualTheme);
         return TRUE;
     }
+    if (nID != 0 && nID == m_FrameOptions.m_nCustomizeCommand && !pHandlerInfo) {
+        const CZynFrameSupport* frame = CZynFrameSupport::Of(AfxGetMainWnd());
+        const BOOL isFullScreen = frame && frame->IsFullScreen();
+        if (nCode == CN_UPDATE_COMMAND_UI) {
+            static_cast<CCmdUI*>(pExtra)->Enable(!isFullScreen);
+            return TRUE;
+        }
+        if (nCode == CN_COMMAND) {
+            ShowCustomizeDialog();
+            return TRUE;
+        }
+    }
     if (theme != -1 && nCode == CN_COMMAND) {
         SetVisualTheme(theme);
         return TRUE;
@@ -262,7 +277,58 @@ BOOL CZynWinApp::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl
         if (theme != m_nVisualTheme && IsTheme(theme))
             SetVisualTheme(theme);
     }
+    const CZynFrameOptions& options = m_FrameOptions;
+    if (pFrameImpl && options.m_nUserToolbarFirst && options.m_nUserToolbarLast)
+        pFrameImpl->InitUserToolbars(lpszProfileName, options.m_nUserToolbarFirst, options.m_nUserToolbarLast);
+    if (!options.m_strUserImages.IsEmpty())
+        LoadUserImages();
+    if (pFrameImpl && options.m_bApply)
+        ApplyFrameOptions(*pFrameImpl); // first, so that stored bars find the button
     return CZynWorkspace::LoadState(lpszProfileName, pFrameImpl);
+}
+
+void CZynWinApp::LoadUserImages()
+{
+    static auto& images = *new CZynImageStrip; // toolbars go on using it
+    images.Clear();
+    images.EnableRTLMirror(FALSE);
+    images.m_sizeImage = CZynToolBar::GetMenuImageSize();
+    if (images.LoadFromFile(m_FrameOptions.m_strUserImages))
+        CZynToolBar::SetUserImages(&images, TRUE);
+}
+
+void CZynWinApp::ApplyFrameOptions(CZynFrameSupport& frame)
+{
+    const CZynFrameOptions& options = m_FrameOptions;
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        if (bar.GetTopLevelFrame() == frame.GetFrame() && !bar.m_bMenuMode && !bar.m_bLocked)
+            bar.EnableCustomizeButton(TRUE, int(options.m_nCustomizeCommand), options.m_strCustomizeText,
+                                      options.m_bAddOrRemoveButtons, options.m_nCustomizeLook);
+    });
+}
+
+BOOL CZynWinApp::ShowCustomizeDialog()
+{
+    if (CZynToolbarCustomize* open = CZynToolbarCustomize::GetOpenSheet()) {
+        open->SetFocus();
+        return TRUE;
+    }
+    const CZynFrameOptions& options = m_FrameOptions;
+    UINT flags = options.m_nCustomizeFlags;
+    auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, AfxGetMainWnd());
+    if (CWnd* active = CWnd::GetActiveWindow(); active && m_nMultiFrameCommand) {
+        frame = active->GetTopLevelFrame();
+        flags |= CZynToolbarCustomize::DisableOtherFrames;
+    }
+    const CZynFrameSupport* support = CZynFrameSupport::Of(frame);
+    if (!AfxGetSafeHwnd(frame) || (support && support->IsFullScreen()))
+        return FALSE;
+    auto* dialog = new CZynToolbarCustomize(frame, TRUE, flags,
+                                            options.m_CustomizePages.IsEmpty() ? nullptr : &options.m_CustomizePages);
+    if (options.m_nUserToolbarFirst && options.m_nUserToolbarLast)
+        dialog->EnableUserDefinedToolbars();
+    OnPreShowCustomizeDialog(dialog);
+    return dialog->Create();
 }
 
 void CZynWinApp::PreSaveState()

@@ -8,6 +8,22 @@
 #include "core/ZynThemeLook.h"
 #include "core/ZynWorkspace.h"
 
+class CZynToolbarCustomize;
+
+// How users may arrange the bars of every frame. Set before the first one is loaded.
+struct CZynFrameOptions {
+    BOOL m_bApply = FALSE;        // toolbars get a button with a menu for it
+    UINT m_nCustomizeCommand = 0; // opens the customization dialog
+    CString m_strCustomizeText = u"Customize...";
+    BOOL m_bAddOrRemoveButtons = TRUE; // that menu hides and shows single buttons, too
+    int m_nCustomizeLook = -1;         // of the button; -1: as the theme has it
+    UINT m_nUserToolbarFirst = 0;      // ids for toolbars that users make; 0: they can't
+    UINT m_nUserToolbarLast = 0;
+    CString m_strUserImages;                                    // a file with images for buttons
+    UINT m_nCustomizeFlags = 10;                                // CZynToolbarCustomize::Flags
+    CList<CRuntimeClass*, CRuntimeClass*> m_CustomizePages{10}; // further pages of the dialog
+};
+
 class CZynWinApp : public CWinApp, public CZynWorkspace
 {
     DECLARE_DYNAMIC(CZynWinApp)
@@ -49,6 +65,8 @@ public:
     int GetThemeFromCommand(UINT nCommand) const; // -1: no theme's command
     void SetThemeCommand(UINT nCommand, int nTheme) { m_mapCommands[nCommand] = nTheme; }
     void BuildThemeMenu(CMenu& menu) const; // an item for each theme that has a command
+    virtual BOOL ShowCustomizeDialog();     // FALSE: there is no frame to arrange
+    virtual void OnPreShowCustomizeDialog(CZynToolbarCustomize* pDialog) {}
     void SetThemeClass(int nTheme, CRuntimeClass* pClass) { m_mapClasses[nTheme] = pClass; }
 
     BOOL LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl = nullptr) override;
@@ -67,12 +85,15 @@ public:
     CWnd* m_pThemeTargetWnd = nullptr; // null: the main window
     BOOL m_bRememberTheme = TRUE;
     CString m_strThemeValueName = u"RecentVisualTheme";
+    CZynFrameOptions m_FrameOptions;
 
 private:
     CString GetThemeName(int nTheme) const;
     BOOL IsTheme(int nTheme) const;
     BOOL RemembersTheme() const { return m_bRememberTheme && m_mapCommands.size() > 1; } // the user can choose
     std::vector<HWND> GetThemeFrames() const;
+    void LoadUserImages();
+    void ApplyFrameOptions(CZynFrameSupport& frame);
 
     BOOL m_bStarted = FALSE;
     CRuntimeClass* m_pFirstThemeClass = nullptr;

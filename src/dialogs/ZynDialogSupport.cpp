@@ -535,13 +535,18 @@ int CZynDialogSupport::OnCreate()
         MakeResizable(client.Size());
         if (IsSheet())
             return 0;
-        CRect window;
-        m_pOwner->GetWindowRect(window);
-        m_sizeDesignWindow = window.Size();
+        SetMinWindowSize();
     }
     if (!IsSheet() && !IsOfClass(m_pOwner, "CPropertyPage"))
         m_pLayout->SetMinSize(client.Size());
     return 0;
+}
+
+void CZynDialogSupport::SetMinWindowSize()
+{
+    CRect window;
+    m_pOwner->GetWindowRect(window);
+    m_sizeDesignWindow = window.Size();
 }
 
 void CZynDialogSupport::MakeResizable(CSize sizeClient)

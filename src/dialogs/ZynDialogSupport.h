@@ -83,6 +83,7 @@ public:
     void OnCompositionChanged();
     void EnableBackstageMode();
     BOOL IsWhiteBackground() const;
+    void SetWhiteBackground(BOOL bWhite) { m_bWhiteBackground = bWhite; }
     HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor); // null: as usual
     void SetBackgroundImage(const CZynImageStrip& image, int nLocation);
     BOOL HasBackgroundImage() const { return m_BackgroundImage.GetCount() > 0; }
@@ -151,12 +152,15 @@ public:
     void OnChangeVisualManager();
     void OnDpiChanged(UINT nDpi);
     void EnableDragClientArea(BOOL bEnable = TRUE) { m_bDragByClient = bEnable; }
+    BOOL IsDragByClient() const { return m_bDragByClient; }
 
     // --- Layout
     void EnableControlsLayout(BOOL bEnable = TRUE, CRuntimeClass* pLayoutClass = nullptr, BOOL bSizeGrip = TRUE,
                               BOOL bResourceLayout = TRUE);
     CZynControlsLayout* GetControlsLayout() const { return m_pLayout.get(); }
+    BOOL HasResourceLayout() const { return m_bResourceLayout; }
     void InitControlsLayout();
+    void SetMinWindowSize(); // the user can't make it smaller than it is now
     BOOL LoadDynamicLayout(LPCTSTR lpszTemplate);
     void UpdateSizeGrip();
     CSize GetDesignClientSize() const;

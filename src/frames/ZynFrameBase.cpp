@@ -49,6 +49,8 @@ ON_MESSAGE(WM_DPICHANGED, &ThisClass::OnDpiChanged)
 ON_MESSAGE(WM_THEMECHANGED, &ThisClass::OnThemeChanged)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &ThisClass::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_ON_CONTROLBAR_DPI_CHANGED, &ThisClass::OnControlBarDpiChanged)
+ON_REGISTERED_MESSAGE(ZYLTOOLBAR_CREATE, &ThisClass::OnCreateToolbar)
+ON_REGISTERED_MESSAGE(ZYLTOOLBAR_DELETE, &ThisClass::OnDeleteToolbar)
 ON_UPDATE_COMMAND_UI(ID_VIEW_TOOLBAR, &ThisClass::OnUpdateControlBarMenu)
 ON_UPDATE_COMMAND_UI(ID_VIEW_STATUS_BAR, &ThisClass::OnUpdateControlBarMenu)
 ON_UPDATE_COMMAND_UI(ID_VIEW_REBAR, &ThisClass::OnUpdateControlBarMenu)
@@ -531,6 +533,18 @@ LRESULT CZynFrameBase<Frame>::OnControlBarDpiChanged(WPARAM wParam, LPARAM lPara
 {
     m_Support.SetBarIcon(int(wParam), reinterpret_cast<CZynBaseControlBar*>(lParam));
     return 0;
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnCreateToolbar(WPARAM, LPARAM lParam)
+{
+    return LRESULT(m_Support.CreateNewToolbar(LPCTSTR(lParam)));
+}
+
+template <class Frame>
+LRESULT CZynFrameBase<Frame>::OnDeleteToolbar(WPARAM, LPARAM lParam)
+{
+    return m_Support.DeleteToolbar(reinterpret_cast<CZynToolBar*>(lParam));
 }
 
 // --- Theme, and the part of the window that it draws

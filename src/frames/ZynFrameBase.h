@@ -110,6 +110,8 @@ protected:
     afx_msg LRESULT OnThemeChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnControlBarDpiChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnCreateToolbar(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDeleteToolbar(WPARAM wParam, LPARAM lParam);
     afx_msg void OnUpdateControlBarMenu(CCmdUI* pCmdUI);
     afx_msg BOOL OnBarCheck(UINT nID);
     DECLARE_MESSAGE_MAP()

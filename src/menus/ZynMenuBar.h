@@ -32,7 +32,8 @@ public:
     HMENU GetMenuHandle() const { return m_hMenu; }
     HMENU GetDefaultMenu() const { return m_hDefaultMenu; }
     void SetDefaultMenuId(UINT id) { m_nDefaultMenuId = id; } // its resource
-    virtual BOOL RestoreResourceMenus();                      // as the program defines them
+    UINT GetDefaultMenuId() const { return m_nDefaultMenuId; }
+    virtual BOOL RestoreResourceMenus(); // as the program defines them
     BOOL ResetAllImages() override;
     CString GetDefaultButtonText(const CZynToolbarButton& button) const;
     BOOL SetDefaultButtonText(CZynToolbarButton* button) override;

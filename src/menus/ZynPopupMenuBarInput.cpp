@@ -490,6 +490,8 @@ BOOL CZynPopupMenuBar::ChooseItem(CZynToolbarButton* pButton)
     }
     if (auto* pShowAll = DYNAMIC_DOWNCAST(CZynShowAllButton, pButton))
         return pShowAll->OnClick(nullptr, FALSE);
+    if (pItem && pItem->OnClickMenuItem())
+        return FALSE;
     if (pButton->OnClickUp()) {
         AddCommandUsage(pButton->m_nID);
         return SendButtonCommand(pButton->m_nID, TRUE);

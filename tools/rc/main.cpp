@@ -6,6 +6,8 @@
 #include <cstring>
 #include <fstream>
 #include <iostream>
+#include <iterator>
+#include <string_view>
 
 #include "Compiler.h"
 
@@ -36,8 +38,17 @@ static void Write(const fs::path& result, const std::vector<CompiledResource>& r
     for (size_t i = 0; i < resources.size(); ++i) {
         const CompiledResource& resource = resources[i];
         std::string symbol = "resource_data_" + std::to_string(i);
-        size_t size = resource.file.empty() ? resource.data.Size() : size_t(fs::file_size(resource.file));
-        code << "    \".balign 16\\n" << symbol << ":\\n";
+        std::string file;
+        if (!resource.file.empty()) {
+            std::ifstream input(resource.file, std::ios::binary);
+            file.assign(std::istreambuf_iterator<char>(input), {});
+        }
+        size_t size = resource.file.empty() ? resource.data.Size() : file.size();
+        std::string_view bytes =
+            resource.file.empty() ? std::string_view(reinterpret_cast<const char*>(resource.data.Data().data()), size)
+                                  : file;
+        // Compiler caches see only this text: other data must give another one.
+        code << "    \"/* " << std::hash<std::string_view>()(bytes) << " */\\n.balign 16\\n" << symbol << ":\\n";
         if (!resource.file.empty() && size)
             code << ".incbin \\\"" << resource.file.string() << "\\\"\\n";
         else if (size)

@@ -1,9 +1,11 @@
 #include "bars/toolbars/CustomizeButton.h"
 
+#include "bars/docking/ZynDockBarRow.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
+#include "dialogs/customize/ZynCustomizeMenuButton.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "menus/ZynPopupMenu.h"
@@ -157,6 +159,30 @@ void CCustomizeButton::AddHiddenButtons(CZynPopupMenu& menu) const
     }
 }
 
+// A menu for every toolbar of the row, in which its buttons are hidden and shown, and the customization itself.
+void CCustomizeButton::AddToolbarMenus(CZynPopupMenu& menu, const CZynToolbarMenuButton& customize) const
+{
+    CString text;
+    {
+        CZynResourceScope scope;
+        text.LoadString(IDS_ZYN_ADD_OR_REMOVE_BUTTONS);
+    }
+    CZynToolbarMenuButton item(SubMenu, nullptr, NoImage, text);
+    auto add = [&item](CZynToolBar* bar) {
+        if (bar && bar->IsWindowVisible() && (!bar->m_pCustomizeButton || !bar->m_pCustomizeButton->m_bNotShown))
+            item.AddItem(new CToolbarButtonsMenu(*bar));
+    };
+    if (CZynDockBarRow* row = m_pToolBar->GetDockBarRow()) {
+        for (POSITION pos = row->GetBars().GetHeadPosition(); pos;)
+            add(DYNAMIC_DOWNCAST(CZynToolBar, row->GetBars().GetNext(pos)));
+    } else {
+        add(m_pToolBar);
+    }
+    item.AddItem(new CZynToolbarMenuButton(0, nullptr, NoImage));
+    item.AddItem(new CZynToolbarMenuButton(customize.m_nID, nullptr, NoImage, customize.m_strText));
+    menu.InsertItem(item);
+}
+
 CZynPopupMenu* CCustomizeButton::CreatePopupMenu(CZynPopupMenu*)
 {
     if (!m_pToolBar || CZynToolBar::m_bAltDrag || IsCustomizing())
@@ -175,7 +201,11 @@ CZynPopupMenu* CCustomizeButton::CreatePopupMenu(CZynPopupMenu*)
     if (HasCustomizeCommand()) {
         if (menu->GetMenuItemCount() > 0)
             menu->InsertSeparator();
-        menu->InsertItem(CZynToolbarMenuButton(UINT(m_nCommand), nullptr, NoImage, m_strCommandText));
+        const CZynToolbarMenuButton customize(UINT(m_nCommand), nullptr, NoImage, m_strCommandText);
+        if (m_pToolBar->m_bAddOrRemoveButtons)
+            AddToolbarMenus(*menu, customize);
+        else
+            menu->InsertItem(customize);
     }
     menu->SetMessageWnd(m_pToolBar->GetOwner() ? m_pToolBar->GetOwner() : m_pToolBar->GetParent());
     return menu;

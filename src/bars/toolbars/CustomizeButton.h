@@ -35,6 +35,7 @@ public:
 
 private:
     void AddHiddenButtons(CZynPopupMenu& menu) const;
+    void AddToolbarMenus(CZynPopupMenu& menu, const CZynToolbarMenuButton& customize) const;
     BOOL HasModernLook() const;
     CSize GetGlyphSize() const;
 

@@ -1,4 +1,5 @@
 // How users arrange the buttons of a toolbar: selecting, dragging, dropping and resizing them.
+#include "dialogs/customize/ZynToolbarCustomize.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/toolbars/CustomizeButton.h"
@@ -228,6 +229,8 @@ void CZynToolBar::ResetButton(CZynToolbarButton& button)
 void CZynToolBar::OnShowWindow(BOOL show, UINT status)
 {
     CZynBaseToolBar::OnShowWindow(show, status);
+    if (CZynToolbarCustomize* sheet = CZynToolbarCustomize::GetOpenSheet())
+        sheet->OnShowToolBar(this, show);
     if (m_bCustomizeMode && !m_bLocked && !show && m_pSelectedToolBar == this)
         SetSelectedToolBar(nullptr);
 }

@@ -1,5 +1,6 @@
 // What all toolbars and menus share: their settings, how often commands are used, and the lists of commands that are
 // hidden, always shown or shown in a dialog.
+#include "bars/toolbars/CommandUsage.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommandManager.h"
@@ -148,6 +149,11 @@ void CZynToolBar::AddCommandUsage(UINT command)
 {
     if (IsCounted(command) && !m_lstBasicCommands.Find(command))
         Usage().Add(command);
+}
+
+void ResetCommandUsage()
+{
+    Usage().Reset();
 }
 
 BOOL CZynToolBar::HasCommandUsage()

@@ -164,7 +164,7 @@ int CZynToolbarButton::OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL se
         look->DrawButtonBorder(dc, this, frame, Hot);
     }
     CRect row = rect;
-    if (hasImage && !look->IsMenuHighlightFullWidth())
+    if (selected && hasImage && !look->IsMenuHighlightFullWidth())
         row.left += column;
     const COLORREF color = look->DrawCustomizeSelectionFrame(dc, row, selected);
 

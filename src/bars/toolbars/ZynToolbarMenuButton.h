@@ -25,6 +25,7 @@ public:
     virtual BOOL IsEmptyMenuAllowed() const { return FALSE; }
     virtual BOOL IsMenuOpener() const { return TRUE; }
     virtual BOOL TakesMenuCommand(UINT nID) { return FALSE; }  // a command chosen in its menu is not sent
+    virtual BOOL OnClickMenuItem() { return FALSE; }           // TRUE: all is done, the menu stays open
     virtual BOOL BlocksMenuSwitching() const { return FALSE; } // its list stays when the mouse touches another menu
     virtual BOOL HasSplitInPopup() const { return FALSE; }     // as an item: a command beside the arrow
     virtual BOOL HidesRareCommands() const { return TRUE; }

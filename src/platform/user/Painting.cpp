@@ -512,9 +512,9 @@ void PaintTree(HWND handle, UINT flags)
 void PaintParentsFirst(Window& window)
 {
     std::vector<HWND> parents;
-    for (Window* parent = window.parent; parent && parent->parent && !(parent->style & WS_CLIPCHILDREN);
-         parent = parent->parent)
-        parents.push_back(parent->handle);
+    for (Window* parent = window.parent; parent && parent->parent; parent = parent->parent)
+        if (!(parent->style & WS_CLIPCHILDREN))
+            parents.push_back(parent->handle);
     for (auto parent = parents.rbegin(); parent != parents.rend(); ++parent)
         PaintNow(*parent);
 }

@@ -1,0 +1,441 @@
+#include "controls/ZynEditListBox.h"
+
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynKeyboardManager.h"
+#include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynGlyphImages.h"
+#include "theme/ZynVisualManager.h"
+
+BEGIN_MESSAGE_MAP(CZynEditListBase, CStatic)
+ON_WM_CREATE()
+ON_WM_PAINT()
+ON_WM_ERASEBKGND()
+ON_WM_SIZE()
+ON_WM_SETFOCUS()
+ON_WM_ENABLE()
+ON_WM_GETDLGCODE()
+ON_MESSAGE(WM_SETFONT, &CZynEditListBase::OnSetFont)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynEditListBase::OnDpiChangedAfterParent)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynEditListBase::OnSetControlVMMode)
+END_MESSAGE_MAP()
+
+void CZynEditListEdit::OnBrowse()
+{
+    if (m_pOwner)
+        m_pOwner->OnBrowse();
+    if (m_hWnd)
+        SetFocus();
+}
+
+// --- Life
+
+int CZynEditListBase::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    if (CStatic::OnCreate(lpCreateStruct) == -1)
+        return -1;
+    CreateList();
+    RecalcLayout();
+    return 0;
+}
+
+void CZynEditListBase::PreSubclassWindow()
+{
+    CStatic::PreSubclassWindow();
+    if (!(GetStyle() & WS_CHILD) || GetListWnd())
+        return;
+    ModifyStyle(0, SS_NOTIFY | WS_CLIPCHILDREN); // the mouse doesn't go through it
+    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
+    CreateList();
+    RecalcLayout();
+}
+
+void CZynEditListBase::SetStandardButtons(UINT nButtons)
+{
+    if (nButtons & New)
+        AddButton(-1, u"New", VK_INSERT, 0, NewCommand, u"+");
+    if (nButtons & Delete)
+        AddButton(CZynGlyphImages::Close, u"Delete", VK_DELETE, 0, DeleteCommand);
+    if (nButtons & Up)
+        AddButton(CZynGlyphImages::LargeUp, u"Move Item Up", VK_UP, FALT, UpCommand, u"Up");
+    if (nButtons & Down)
+        AddButton(CZynGlyphImages::LargeDown, u"Move Item Down", VK_DOWN, FALT, DownCommand, u"Down");
+}
+
+CZynButton* CZynEditListBase::AddButton(int nGlyph, LPCTSTR lpszToolTip, UINT nKey, BYTE nModifiers, int nCommand,
+                                        LPCTSTR lpszText)
+{
+    auto button = std::make_unique<CZynButton>();
+    button->Create(lpszText ? lpszText : lpszToolTip, WS_CHILD | WS_VISIBLE | BS_OWNERDRAW, CRect(0, 0, 0, 0), this,
+                   UINT(m_Buttons.size()) + 2);
+    button->borderStyle = CZynButton::BorderSemiFlat;
+    button->useTheme = m_bVisualManagerStyle;
+    if (nGlyph >= 0) {
+        button->SetShowText(FALSE, FALSE);
+        button->SetStdImage(nGlyph);
+    }
+    CString tip = lpszToolTip;
+    if (nKey) {
+        const ACCEL accelerator{BYTE(FVIRTKEY | nModifiers), WORD(nKey), 0};
+        CString key;
+        CZynKeyHelper(&accelerator).Format(key);
+        tip += u" (" + key + u")";
+    }
+    button->SetTooltip(tip);
+    m_Buttons.push_back({std::move(button), nKey, nModifiers, nCommand});
+    RecalcLayout();
+    return m_Buttons.back().window.get();
+}
+
+CFont* CZynEditListBase::GetCaptionFont()
+{
+    CFont* font = GetFont();
+    return font ? font : GetParent()->GetFont();
+}
+
+void CZynEditListBase::RecalcLayout()
+{
+    HWND list = GetListWnd();
+    if (!list)
+        return;
+    CFont* font = GetCaptionFont();
+    ::SendMessageW(list, WM_SETFONT, WPARAM(font ? font->m_hObject : nullptr), TRUE);
+    TEXTMETRIC metrics{};
+    {
+        CClientDC dc(this);
+        CFont* old = font ? dc.SelectObject(font) : nullptr;
+        dc.GetTextMetrics(&metrics);
+        if (old)
+            dc.SelectObject(old);
+    }
+    CRect client;
+    GetClientRect(client);
+    const int size = CZynCommonTools::ScaleByDpi(20, this);
+    m_rectCaption = client;
+    m_rectCaption.bottom = m_rectCaption.top + std::max(size + 2, int(metrics.tmHeight) * 4 / 3);
+    int x = client.right - 1;
+    for (auto button = m_Buttons.rbegin(); button != m_Buttons.rend(); ++button) {
+        x -= size;
+        button->window->SetWindowPos(nullptr, x, m_rectCaption.top + 1, size, m_rectCaption.Height() - 2,
+                                     SWP_NOZORDER | SWP_NOACTIVATE);
+    }
+    ::SetWindowPos(list, nullptr, client.left, m_rectCaption.bottom, client.Width(),
+                   std::max(0, int(client.bottom - m_rectCaption.bottom)), SWP_NOZORDER | SWP_NOACTIVATE);
+    OnSizeList();
+}
+
+// --- Commands
+
+BOOL CZynEditListBase::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    const int button = int(LOWORD(wParam)) - 2;
+    if (!lParam || button < 0 || button >= int(m_Buttons.size()) ||
+        HWND(lParam) != m_Buttons[size_t(button)].window->m_hWnd)
+        return CStatic::OnCommand(wParam, lParam);
+    ::SetFocus(GetListWnd());
+    OnClickButton(button);
+    return TRUE;
+}
+
+void CZynEditListBase::OnClickButton(int nButton)
+{
+    const int selected = GetSelItem();
+    switch (m_Buttons[size_t(nButton)].command) {
+    case NewCommand: CreateNewItem(); break;
+    case DeleteCommand:
+        if (selected >= 0 && OnBeforeRemoveItem(selected))
+            RemoveItem(selected);
+        break;
+    case UpCommand: MoveItem(-1); break;
+    case DownCommand: MoveItem(1); break;
+    }
+}
+
+void CZynEditListBase::MoveItem(int nStep)
+{
+    const int from = GetSelItem(), to = from + nStep;
+    if (from < 0 || to < 0 || to >= GetCount())
+        return;
+    ::SendMessageW(GetListWnd(), WM_SETREDRAW, FALSE, 0);
+    {
+        CZynValueScope moving(m_bMoving, TRUE);
+        const CString text = GetItemText(from);
+        const DWORD_PTR data = GetItemData(from);
+        RemoveItem(from);
+        AddItem(text, data, to);
+        SelectItem(to);
+    }
+    ::SendMessageW(GetListWnd(), WM_SETREDRAW, TRUE, 0);
+    ::InvalidateRect(GetListWnd(), nullptr, TRUE);
+    if (nStep < 0)
+        OnAfterMoveItemUp(to);
+    else
+        OnAfterMoveItemDown(to);
+}
+
+BOOL CZynEditListBase::CreateNewItem()
+{
+    const int item = AddItem(u"");
+    if (item < 0)
+        return FALSE;
+    m_bNewItem = TRUE;
+    SelectItem(item);
+    return EditItem(item);
+}
+
+void CZynEditListBase::OnEndEditLabel(LPCTSTR lpszText)
+{
+    const int item = GetSelItem();
+    const BOOL isNew = std::exchange(m_bNewItem, FALSE);
+    if (item < 0)
+        return;
+    if (lpszText && *lpszText) {
+        SetItemText(item, lpszText);
+        if (isNew)
+            OnAfterAddItem(item);
+        else
+            OnAfterRenameItem(item);
+    } else if (isNew) {
+        RemoveItem(item);
+    }
+}
+
+void CZynEditListBase::OnKey(UINT nKey, BYTE nModifiers)
+{
+    if (nModifiers == 0 && (nKey == VK_SPACE || nKey == VK_F2) && GetSelItem() >= 0)
+        EditItem(GetSelItem());
+}
+
+BOOL CZynEditListBase::TranslateKey(UINT nKey)
+{
+    BYTE modifiers = 0;
+    if (::GetKeyState(VK_CONTROL) < 0)
+        modifiers |= FCONTROL;
+    if (::GetKeyState(VK_MENU) < 0)
+        modifiers |= FALT;
+    if (::GetKeyState(VK_SHIFT) < 0)
+        modifiers |= FSHIFT;
+    for (size_t i = 0; i < m_Buttons.size(); i++)
+        if (m_Buttons[i].key == nKey && m_Buttons[i].modifiers == modifiers && m_Buttons[i].window->IsWindowEnabled()) {
+            OnClickButton(int(i));
+            return TRUE;
+        }
+    OnKey(nKey, modifiers);
+    return FALSE;
+}
+
+void CZynEditListBase::EnableButtons(BOOL bEnable)
+{
+    for (const Button& button : m_Buttons)
+        button.window->EnableWindow(bEnable);
+}
+
+// --- Look
+
+void CZynEditListBase::OnDrawCaption(CDC* pDC)
+{
+    COLORREF color = SystemInfo().m_clrBtnText;
+    CRect rect = m_rectCaption;
+    if (m_bVisualManagerStyle) {
+        color = CZynVisualManager::GetInstance()->DrawListBoxCaption(pDC, this, rect);
+    } else {
+        pDC->FillRect(rect, &SystemInfo().m_brBtnFace);
+        pDC->Draw3dRect(rect, SystemInfo().m_clrBtnHilite, SystemInfo().m_clrBtnShadow);
+    }
+    CString text;
+    GetWindowText(text);
+    rect.DeflateRect(CZynCommonTools::ScaleByDpi(5, this), 0);
+    CFont* font = GetCaptionFont();
+    CFont* old = font ? pDC->SelectObject(font) : nullptr;
+    pDC->SetBkMode(TRANSPARENT);
+    pDC->SetTextColor(IsWindowEnabled() ? color : SystemInfo().m_clrGrayText);
+    pDC->DrawText(text, rect, DT_SINGLELINE | DT_VCENTER | DT_HIDEPREFIX);
+    if (old)
+        pDC->SelectObject(old);
+}
+
+void CZynEditListBase::OnPaint()
+{
+    CPaintDC dc(this);
+    OnDrawCaption(&dc);
+}
+
+// The buttons ask for what is under them.
+BOOL CZynEditListBase::OnEraseBkgnd(CDC* pDC)
+{
+    OnDrawCaption(pDC);
+    return TRUE;
+}
+
+void CZynEditListBase::OnSize(UINT nType, int cx, int cy)
+{
+    CStatic::OnSize(nType, cx, cy);
+    RecalcLayout();
+}
+
+void CZynEditListBase::OnSetFocus(CWnd*)
+{
+    ::SetFocus(GetListWnd());
+}
+
+void CZynEditListBase::OnEnable(BOOL bEnable)
+{
+    CStatic::OnEnable(bEnable);
+    EnableButtons(bEnable);
+    ::EnableWindow(GetListWnd(), bEnable);
+    Invalidate();
+}
+
+UINT CZynEditListBase::OnGetDlgCode()
+{
+    return DLGC_WANTALLKEYS;
+}
+
+LRESULT CZynEditListBase::OnSetFont(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    RecalcLayout();
+    return result;
+}
+
+LRESULT CZynEditListBase::OnDpiChangedAfterParent(WPARAM, LPARAM)
+{
+    RecalcLayout();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    return 0;
+}
+
+LRESULT CZynEditListBase::OnSetControlVMMode(WPARAM wParam, LPARAM)
+{
+    m_bVisualManagerStyle = BOOL(wParam);
+    ::SendMessageW(GetListWnd(), ZYLM_ONSETCONTROLVMMODE, wParam, 0);
+    for (const Button& button : m_Buttons)
+        button.window->useTheme = m_bVisualManagerStyle;
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN);
+    return 0;
+}
+
+// --- The list itself
+
+CWnd* CZynEditListBox::CreateList()
+{
+    if (m_wndList.GetSafeHwnd())
+        return &m_wndList;
+    m_wndList.m_bVisualManagerStyle = m_bVisualManagerStyle;
+    if (!m_wndList.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | LVS_NOCOLUMNHEADER | LVS_EDITLABELS | LVS_SHOWSELALWAYS |
+                              LVS_SINGLESEL | LVS_REPORT,
+                          CRect(0, 0, 0, 0), this, 1))
+        return nullptr;
+    m_wndList.SetExtendedStyle(LVS_EX_FULLROWSELECT);
+    m_wndList.InsertColumn(0, u"", LVCFMT_LEFT, 100);
+    return &m_wndList;
+}
+
+void CZynEditListBox::OnSizeList()
+{
+    CRect client;
+    m_wndList.GetClientRect(client);
+    m_wndList.SetColumnWidth(0, client.Width() - 2 * CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXEDGE));
+}
+
+int CZynEditListBox::AddItem(LPCTSTR lpszText, DWORD_PTR dwData, int nIndex)
+{
+    const int item = m_wndList.InsertItem(nIndex < 0 ? GetCount() : nIndex, lpszText, -1);
+    m_wndList.SetItemData(item, dwData);
+    if (item == 0 && !m_bMoving)
+        SelectItem(0);
+    return item;
+}
+
+BOOL CZynEditListBox::RemoveItem(int nIndex)
+{
+    const BOOL wasSelected = nIndex == GetSelItem();
+    if (!m_wndList.DeleteItem(nIndex))
+        return FALSE;
+    if (wasSelected && GetCount() > 0)
+        SelectItem(std::min(nIndex, GetCount() - 1));
+    return TRUE;
+}
+
+BOOL CZynEditListBox::SelectItem(int nIndex)
+{
+    constexpr UINT state = LVIS_SELECTED | LVIS_FOCUSED;
+    return m_wndList.SetItemState(nIndex, state, state) && m_wndList.EnsureVisible(nIndex, FALSE);
+}
+
+BOOL CZynEditListBox::EditItem(int nIndex)
+{
+    if (m_wndEdit.GetSafeHwnd())
+        m_wndEdit.UnsubclassWindow();
+    m_wndList.SetFocus();
+    const CEdit* field = m_wndList.EditLabel(nIndex);
+    if (!AfxGetSafeHwnd(field))
+        return FALSE;
+    m_wndEdit.m_pOwner = this;
+    m_wndEdit.SubclassWindow(field->m_hWnd);
+    m_wndEdit.EnableBrowseButton(m_bBrowse);
+    EnableButtons(FALSE);
+    return TRUE;
+}
+
+BOOL CZynEditListBox::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+{
+    const auto* header = reinterpret_cast<const NMHDR*>(lParam);
+    if (header->hwndFrom != m_wndList.GetSafeHwnd())
+        return CZynEditListBase::OnNotify(wParam, lParam, pResult);
+    switch (int(header->code)) {
+    case NM_DBLCLK:
+        if (GetSelItem() >= 0)
+            EditItem(GetSelItem());
+        else
+            CreateNewItem();
+        return TRUE;
+    case LVN_ITEMCHANGED: {
+        const auto* change = reinterpret_cast<const NMLISTVIEW*>(lParam);
+        if ((change->uChanged & LVIF_STATE) && ((change->uNewState ^ change->uOldState) & LVIS_SELECTED) && !m_bMoving)
+            OnSelectionChanged();
+        break;
+    }
+    case LVN_ENDLABELEDITW: {
+        const CString text = reinterpret_cast<const NMLVDISPINFO*>(lParam)->item.pszText;
+        if (m_wndEdit.GetSafeHwnd())
+            m_wndEdit.UnsubclassWindow();
+        EnableButtons(TRUE);
+        OnEndEditLabel(text.IsEmpty() ? nullptr : LPCTSTR(text));
+        *pResult = FALSE; // the text is set already
+        return TRUE;
+    }
+    }
+    return CZynEditListBase::OnNotify(wParam, lParam, pResult);
+}
+
+BOOL CZynEditListBox::PreTranslateMessage(MSG* pMsg)
+{
+    const BOOL isEditing = m_wndEdit.GetSafeHwnd() != nullptr;
+    if (!isEditing && pMsg->hwnd == m_wndList.GetSafeHwnd() && ::GetFocus() == pMsg->hwnd) {
+        const CPoint point(pMsg->lParam);
+        LVHITTESTINFO hit{};
+        hit.pt = point;
+        switch (pMsg->message) {
+        case WM_KEYDOWN:
+        case WM_SYSKEYDOWN:
+            if (TranslateKey(UINT(pMsg->wParam)))
+                return TRUE;
+            break;
+        // A slow second click on the selected item renames it.
+        case WM_LBUTTONDOWN:
+            m_ptPress = CPoint(-1, -1);
+            if (m_wndList.HitTest(&hit) == GetSelItem() && (hit.flags & LVHT_ONITEMLABEL))
+                m_ptPress = point;
+            break;
+        case WM_LBUTTONDBLCLK: m_ptPress = CPoint(-1, -1); break;
+        case WM_LBUTTONUP:
+            if (std::exchange(m_ptPress, CPoint(-1, -1)) != CPoint(-1, -1) && m_wndList.HitTest(&hit) == GetSelItem())
+                m_wndList.PostMessage(WM_KEYDOWN, VK_F2); // once the list has seen the click
+            break;
+        }
+    }
+    return CZynEditListBase::PreTranslateMessage(pMsg);
+}

@@ -1,0 +1,666 @@
+#include "dialogs/ZynPropertySheet.h"
+
+#include <algorithm>
+
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynValueScope.h"
+#include "dialogs/ZynDialog.h"
+#include "drawing/ZynGlyphImages.h"
+#include "menus/ZynPopupMenu.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNAMIC(CZynPropertySheet, CPropertySheet)
+IMPLEMENT_DYNAMIC(CZynPropertySheetNavButton, CZynButton)
+
+BEGIN_MESSAGE_MAP(CZynPropertySheet, CPropertySheet)
+ON_WM_CREATE()
+ON_WM_SIZE()
+ON_WM_ERASEBKGND()
+ON_WM_CTLCOLOR()
+ON_WM_SHOWWINDOW()
+ON_WM_STYLECHANGED()
+ON_WM_SYSCOLORCHANGE()
+ON_WM_SETTINGCHANGE()
+ON_CONTROL(LBN_SELCHANGE, NavList, &CZynPropertySheet::OnSelectListItem)
+ON_NOTIFY(TVN_SELCHANGED, NavTree, &CZynPropertySheet::OnTreeSelChanged)
+ON_NOTIFY(TVN_GETDISPINFO, NavTree, &CZynPropertySheet::OnTreeGetDispInfo)
+ON_MESSAGE(SyncNavigationMessage, &CZynPropertySheet::OnSyncNavigation)
+ON_MESSAGE(RedrawButtonsMessage, &CZynPropertySheet::OnRedrawButtons)
+ON_MESSAGE(AnimateFirstPageMessage, &CZynPropertySheet::OnAnimateFirstPage)
+ON_MESSAGE(WM_DPICHANGED, &CZynPropertySheet::OnDpiChanged)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynPropertySheet::OnChangeVisualManager)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROBACKSTAGEMMODE, &CZynPropertySheet::OnSetBackstageMode)
+END_MESSAGE_MAP()
+
+namespace
+{
+
+constexpr UINT StandardButtons[] = {IDOK, ID_WIZBACK, ID_WIZNEXT, ID_WIZFINISH, IDCANCEL, ID_APPLY_NOW, IDHELP};
+
+CZynVisualManager& Theme()
+{
+    return *CZynVisualManager::GetInstance();
+}
+
+}
+
+CZynPropertySheet::CZynPropertySheet(LPCTSTR pszCaption, CWnd* pParentWnd, UINT iSelectPage)
+    : CPropertySheet(pszCaption, pParentWnd, iSelectPage), m_Support(this)
+{
+}
+
+CZynPropertySheet::CZynPropertySheet(UINT nIDCaption, CWnd* pParentWnd, UINT iSelectPage)
+    : CPropertySheet(nIDCaption, pParentWnd, iSelectPage), m_Support(this)
+{
+}
+
+// Here, since the controls that take messages of a dying window are still alive.
+CZynPropertySheet::~CZynPropertySheet()
+{
+    if (m_hWnd)
+        DestroyWindow();
+}
+
+// --- What the application chooses
+
+void CZynPropertySheet::SetLook(int nLook, int nNavWidth, BOOL, BOOL bThemedBackButton)
+{
+    m_nLook = nLook;
+    m_nNavWidth = nNavWidth;
+    m_bThemedBackButton = bThemedBackButton;
+    if (nLook == LookWizard || nLook == LookHeaderWizard)
+        SetWizardMode();
+    if (nLook != LookTabs)
+        EnableStackedTabs(FALSE);
+}
+
+void CZynPropertySheet::ForEachZynPage(const std::function<void(CZynPropertyPage&)>& action) const
+{
+    for (int i = 0; i < GetPageCount(); i++)
+        if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, GetPage(i)))
+            action(*page);
+}
+
+void CZynPropertySheet::AddPage(CPropertyPage* pPage)
+{
+    if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, pPage)) {
+        page->SetThemedLook(m_Support.IsThemedLook());
+        if (m_bInBackstage)
+            page->GetDialogSupport()->EnableBackstageMode();
+        page->EnableTranslation(m_bTranslatePages);
+    }
+    CPropertySheet::AddPage(pPage);
+    if (m_hWnd && m_bInitialized)
+        AddPageToNavigation(GetPageCount() - 1);
+}
+
+void CZynPropertySheet::RemovePage(CPropertyPage* pPage)
+{
+    const int index = GetPageIndex(pPage);
+    if (index < 0)
+        return;
+    if (m_wndTabs.GetSafeHwnd())
+        m_wndTabs.RemoveTab(index);
+    else if (m_wndPane.GetSafeHwnd())
+        m_wndPane.RemoveButton(index);
+    else if (m_wndList.GetSafeHwnd())
+        m_wndList.DeleteString(FindPageInList(pPage));
+    RemoveTreeItem(DYNAMIC_DOWNCAST(CZynPropertyPage, pPage));
+    CPropertySheet::RemovePage(pPage);
+}
+
+void CZynPropertySheet::AddGroup(LPCTSTR lpszCaption)
+{
+    m_Groups.push_back({lpszCaption, GetPageCount()});
+}
+
+void CZynPropertySheet::SetThemedLook(BOOL bOn, BOOL bCaption)
+{
+    if (bOn)
+        EnableStackedTabs(FALSE);
+    m_Support.SetThemedLook(bOn, bOn && bCaption);
+    ForEachZynPage([bOn](CZynPropertyPage& page) { page.SetThemedLook(bOn); });
+}
+
+void CZynPropertySheet::EnableControlsLayout(BOOL bOn, CRuntimeClass* pLayoutClass, BOOL bSizeGrip,
+                                             BOOL bResourceLayout)
+{
+    m_Support.EnableControlsLayout(bOn, pLayoutClass, bSizeGrip, bResourceLayout);
+    if (!bOn || !m_bClipChildren || !m_hWnd)
+        return;
+    ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);
+    ForEachZynPage([](CZynPropertyPage& page) {
+        if (page.m_hWnd)
+            page.ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);
+    });
+}
+
+BOOL CZynPropertySheet::GetFrameOption()
+{
+    return SystemInfo().m_bDialogsKeepSystemBorders;
+}
+
+BOOL CZynPropertySheet::GetLookOption()
+{
+    return CZynDialog::m_bThemeLists;
+}
+
+BOOL CZynPropertySheet::IsNavigationThemed()
+{
+    return m_Support.IsThemedLook() || !Theme().IsDarkTheme();
+}
+
+void CZynPropertySheet::SetMainWindowRTL(BOOL bRTL)
+{
+    if (this == AfxGetMainWnd())
+        CZynImageStrip::SetRTL(bRTL);
+}
+
+BOOL CZynPropertySheet::HasTabWnd() const
+{
+    return m_nLook == LookOneNoteTabs || m_nLook >= LookSlidingBoxTabs ||
+           (m_nLook == LookTabs && m_Support.IsThemedLook());
+}
+
+// --- Life
+
+LRESULT CZynPropertySheet::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
+        return CPropertySheet::WindowProc(message, wParam, lParam);
+    });
+}
+
+int CZynPropertySheet::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    if (CPropertySheet::OnCreate(lpCreateStruct) == -1 || m_Support.OnCreate() == -1)
+        return -1;
+    if (m_bClipChildren && m_Support.GetControlsLayout())
+        ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);
+    return 0;
+}
+
+BOOL CZynPropertySheet::OnInitDialog()
+{
+    if (m_nLook == LookHeaderWizard)
+        LoadBackButtonImages();
+    else
+        m_bMergedHeader = FALSE;
+    if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); menu && menu->IsFloaty())
+        menu->SendMessage(WM_CLOSE);
+    SetMainWindowRTL((GetExStyle() & WS_EX_LAYOUTRTL) != 0);
+    if (m_nLook == LookList && m_bListHeaderFromItem) {
+        CreateListNavigation();
+        m_nHeaderHeight = m_wndList.GetItemHeight(0);
+    }
+    const BOOL isThemed = m_Support.IsThemedLook();
+    if (m_nHeaderHeight == 0 && IsWizard() && !(m_psh.dwFlags & PSH_WIZARD97) && isThemed)
+        m_nHeaderHeight = 1;
+
+    const BOOL result = CPropertySheet::OnInitDialog();
+
+    // From here on the pages lie where this class puts them.
+    CRect client, tabs;
+    GetClientRect(client);
+    GetTabControl()->GetWindowRect(tabs);
+    ScreenToClient(tabs);
+    m_sizePage = CPropertySheet::GetPageArea().Size();
+    m_sizeClient = client.Size();
+    m_rectMargins = IsChildSheet() ? CRect(0, 0, 0, 0)
+                    : IsWizard()   ? CRect(0, 0, 0, client.bottom - tabs.bottom)
+                                   : CRect(tabs.left, tabs.top, client.right - tabs.right, client.bottom - tabs.bottom);
+    CreateNavigationControl();
+    if (isThemed) {
+        if (m_psh.dwFlags & PSH_WIZARD97)
+            m_Support.ExcludeClass(u"Static");
+        m_Support.SetThemedLook(TRUE, m_Support.IsThemedCaption());
+    }
+    if (m_Support.IsTranslated()) {
+        m_Support.EnableTranslation();
+        m_Support.TranslateCaption();
+    }
+    RepositionNavigation(TRUE);
+    m_Support.FinishInit();
+    if (m_Support.GetControlsLayout()) {
+        GetClientRect(client);
+        m_Support.GetControlsLayout()->SetMinSize(client.Size());
+        m_Support.SetMinWindowSize();
+    }
+    ForEachZynPage([this](CZynPropertyPage& page) {
+        if (page.m_nBadgeNumber > 0)
+            UpdatePageBadge(&page, page.m_nBadgeNumber, page.m_clrBadge);
+    });
+    if (AreTransitionsAllowed() && m_bAnimateFirst && AfxGetSafeHwnd(GetActivePage()))
+        PostMessage(AnimateFirstPageMessage, WPARAM(GetActiveIndex()));
+    m_nDpi = CZynCommonTools::GetDpiForWindow(this);
+    m_bInitialized = TRUE;
+    if (CPropertyPage* page = GetActivePage())
+        OnActivatePage(page);
+    return result;
+}
+
+BOOL CZynPropertySheet::ContinueModal()
+{
+    m_Support.OnContinueModal();
+    return CPropertySheet::ContinueModal();
+}
+
+void CZynPropertySheet::OnShowWindow(BOOL bShow, UINT nStatus)
+{
+    if (bShow)
+        AdjustLayout();
+    CPropertySheet::OnShowWindow(bShow, nStatus);
+}
+
+BOOL CZynPropertySheet::RestorePlacement(const WINDOWPLACEMENT* pPlacement)
+{
+    return m_Support.SetPlacement(pPlacement);
+}
+
+// --- Layout
+
+// All but the margins and the buttons below.
+CRect CZynPropertySheet::GetContentRect() const
+{
+    CRect rect;
+    GetClientRect(rect);
+    rect.DeflateRect(m_rectMargins);
+    return rect;
+}
+
+CRect CZynPropertySheet::GetPageArea() const
+{
+    if (m_sizePage == CSize(0, 0))
+        return CPropertySheet::GetPageArea();
+    if (m_wndTabs.GetSafeHwnd()) {
+        CRect area = m_wndTabs.GetPageArea();
+        m_wndTabs.ClientToScreen(area);
+        ScreenToClient(area);
+        return area;
+    }
+    CRect area = GetContentRect();
+    if (HasSideNavigation())
+        area.left += m_nNavWidth + m_rectMargins.left;
+    else if (IsWizard())
+        area.top += m_nGlassHeaderHeight;
+    else
+        return CPropertySheet::GetPageArea();
+    return area;
+}
+
+void CZynPropertySheet::PlaceNavigation()
+{
+    CRect rect = GetContentRect();
+    CWnd* navigation = GetNavigationWnd();
+    if (HasSideNavigation())
+        rect.right = rect.left + m_nNavWidth;
+    if (!navigation)
+        navigation = GetTabControl();
+    navigation->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
+    if (m_nLook == LookHeaderWizard)
+        PlaceBackButton();
+}
+
+void CZynPropertySheet::RepositionNavigation(BOOL bResizeSheet)
+{
+    if (HasSideNavigation() && m_nNavWidth < 0)
+        m_nNavWidth = CalcNavigationWidth();
+    PlaceNavigation();
+    if (bResizeSheet && !IsChildSheet()) {
+        const int header = m_nHeaderHeight > 1 && !m_bMergedHeader ? m_nHeaderHeight : 0;
+        const CSize more = m_sizePage + CSize(0, header) - GetPageArea().Size();
+        CRect window;
+        GetWindowRect(window);
+        SetWindowPos(nullptr, 0, 0, window.Width() + more.cx, window.Height() + more.cy,
+                     SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+        RepositionButtons(FALSE);
+        PlaceNavigation();
+    }
+    PlaceActivePage();
+}
+
+void CZynPropertySheet::PlaceActivePage()
+{
+    CPropertyPage* page = GetActivePage();
+    if (!AfxGetSafeHwnd(page))
+        return;
+    const CRect area = GetPageArea();
+    page->SetWindowPos(nullptr, area.left, area.top, area.Width(), area.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+// The buttons keep their distance from the lower right corner.
+int CZynPropertySheet::RepositionButtons(BOOL bRedraw)
+{
+    CRect client;
+    GetClientRect(client);
+    const CSize moved = client.Size() - m_sizeClient;
+    m_sizeClient = client.Size();
+    int height = 0;
+    for (const UINT id : StandardButtons) {
+        HWND button = ::GetDlgItem(m_hWnd, int(id));
+        if (!button || button == m_btnBack.GetSafeHwnd())
+            continue;
+        CRect rect;
+        ::GetWindowRect(button, rect);
+        ScreenToClient(rect);
+        height = std::max(height, rect.Height());
+        rect.OffsetRect(moved.cx, moved.cy);
+        ::SetWindowPos(button, nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        if (bRedraw)
+            ::InvalidateRect(button, nullptr, TRUE);
+    }
+    if (HWND line = ::GetDlgItem(m_hWnd, ID_WIZLINE)) {
+        CRect rect;
+        ::GetWindowRect(line, rect);
+        ScreenToClient(rect);
+        ::SetWindowPos(line, nullptr, 0, rect.top + moved.cy, client.right, rect.Height(),
+                       SWP_NOZORDER | SWP_NOACTIVATE);
+    }
+    return height;
+}
+
+void CZynPropertySheet::ResetLayoutSize(int nRowHeight)
+{
+    m_rectMargins.bottom += nRowHeight;
+    CRect window, client;
+    GetWindowRect(window);
+    SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() + nRowHeight,
+                 SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    GetClientRect(client);
+    m_sizeClient = client.Size();
+    if (m_Support.GetControlsLayout()) {
+        m_Support.GetControlsLayout()->SetMinSize(client.Size());
+        m_Support.SetMinWindowSize();
+    }
+}
+
+void CZynPropertySheet::OnSize(UINT nType, int cx, int cy)
+{
+    CPropertySheet::OnSize(nType, cx, cy);
+    if (m_Support.m_bInLayout)
+        return;
+    CZynValueScope sizing(m_Support.m_bInLayout, TRUE);
+    if (IsTransitionRunning()) {
+        StopTransition(FALSE);
+        HideTransition();
+    }
+    if (m_Support.IsOwnerDrawnFrame()) {
+        WINDOWPOS place{};
+        place.flags = SWP_FRAMECHANGED;
+        m_Support.OnWindowPosChanged(&place);
+        PostMessage(ZYLM_ONUPDATECAPTION, 1);
+    }
+    if (nType != SIZE_MINIMIZED)
+        AdjustLayout();
+}
+
+void CZynPropertySheet::AdjustLayout()
+{
+    m_Support.UpdateSizeGrip();
+    if (!m_bInitialized || IsIconic())
+        return;
+    CRect client;
+    GetClientRect(client);
+    const BOOL isChanged = client.Size() != m_sizeClient;
+    HWND focus = m_bKeepFocusOnResize ? ::GetFocus() : nullptr;
+    RepositionButtons(isChanged);
+    PlaceNavigation();
+    PlaceActivePage();
+    if (focus && ::IsWindow(focus) && ::GetFocus() != focus)
+        ::SetFocus(focus);
+    if (isChanged)
+        Invalidate();
+}
+
+LRESULT CZynPropertySheet::OnDpiChanged(WPARAM wParam, LPARAM lParam)
+{
+    const UINT dpi = HIWORD(wParam), old = m_nDpi;
+    const LRESULT result = Default();
+    if (!m_bInitialized || m_bInDpiChange || dpi == old || old == 0)
+        return result;
+    CZynValueScope changing(m_bInDpiChange, TRUE);
+    auto scale = [&](auto& value) { value = CZynCommonTools::ScaleByDpiRatio(int(value), old, dpi); };
+    scale(m_nNavWidth);
+    scale(m_sizePage.cx);
+    scale(m_sizePage.cy);
+    for (LONG* margin : {&m_rectMargins.left, &m_rectMargins.top, &m_rectMargins.right, &m_rectMargins.bottom})
+        scale(*margin);
+    if (m_nHeaderHeight > 1)
+        scale(m_nHeaderHeight);
+    m_nDpi = dpi;
+    if (m_nLook == LookHeaderWizard)
+        LoadBackButtonImages();
+    if (const auto* suggested = reinterpret_cast<const RECT*>(lParam))
+        SetWindowPos(nullptr, suggested->left, suggested->top, suggested->right - suggested->left,
+                     suggested->bottom - suggested->top, SWP_NOZORDER | SWP_NOACTIVATE);
+    UpdateFonts();
+    if (m_wndTabs.GetSafeHwnd())
+        m_wndTabs.RecalcTabsHeight();
+    AdjustLayout();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    return result;
+}
+
+// --- Background
+
+BOOL CZynPropertySheet::OnEraseBkgnd(CDC* pDC)
+{
+    CZynDpiContextScope dpi(this);
+    CRect client;
+    GetClientRect(client);
+    if (m_bInBackstage)
+        Theme().FillPropertySheetBackground(pDC, this, client);
+    else if (!m_Support.IsThemedLook() || !Theme().FillDialogBackground(pDC, this, client))
+        CPropertySheet::OnEraseBkgnd(pDC);
+    if (m_bDrawPageFrame) {
+        const int y = GetContentRect().bottom + m_rectMargins.top / 2;
+        pDC->FillSolidRect(CRect(m_rectMargins.left, y, client.right - m_rectMargins.right, y + 1),
+                           SystemInfo().m_clrBarShadow);
+    }
+    DrawHeader(pDC);
+    m_Support.DrawSizeGrip(pDC);
+    return TRUE;
+}
+
+HBRUSH CZynPropertySheet::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+{
+    if (m_Support.IsThemedLook())
+        if (HBRUSH brush = m_Support.OnCtlColor(pDC, pWnd, nCtlColor))
+            return brush;
+    return CPropertySheet::OnCtlColor(pDC, pWnd, nCtlColor);
+}
+
+// --- The Back button above the pages
+
+void CZynPropertySheet::LoadBackButtonImages()
+{
+    if (m_bThemedBackButton) {
+        TEXTMETRIC metrics{};
+        CClientDC dc(this);
+        CFont* old = dc.SelectObject(&CZynCommonTools::GetDpiMetrics(this)->m_fontRegular);
+        dc.GetTextMetrics(&metrics);
+        dc.SelectObject(old);
+        m_nGlassHeaderHeight = int(metrics.tmHeight * 2);
+    } else {
+        const CZynResourceScope scope;
+        const BOOL isLarge = CZynCommonTools::GetDpiScale(this) >= 1.2 && !SystemInfo().IsHighContrastMode();
+        m_BackImages.Clear();
+        m_BackImages.m_sizeImage = isLarge ? CSize(32, 32) : CSize(25, 25);
+        m_BackImages.Load(Theme().GetExplorerNavImagesId(isLarge));
+        CZynImageStrip none;
+        Theme().AdaptExplorerToolbarImages(m_BackImages, none);
+        m_nGlassHeaderHeight = m_BackImages.m_sizeImage.cy * 3 / 2;
+    }
+    if (m_bMergedHeader)
+        m_nGlassHeaderHeight = std::max(m_nGlassHeaderHeight, m_nHeaderHeight);
+}
+
+void CZynPropertySheet::PlaceBackButton()
+{
+    if (!m_btnBack.GetSafeHwnd()) {
+        HWND button = ::GetDlgItem(m_hWnd, ID_WIZBACK);
+        if (!button || CWnd::FromHandlePermanent(button))
+            return;
+        m_btnBack.SubclassWindow(button);
+        m_btnBack.useTheme = TRUE;
+        m_btnBack.SetTooltip(u"Back");
+    }
+    const int size = m_bThemedBackButton ? m_nGlassHeaderHeight * 3 / 4 : int(m_BackImages.m_sizeImage.cy);
+    const int margin = (m_nGlassHeaderHeight - size) / 2;
+    m_btnBack.SetWindowPos(&wndTop, margin + size / 4, margin, size, size, SWP_NOACTIVATE);
+}
+
+void CZynPropertySheetNavButton::OnDraw(CDC* dc, CRect rect, UINT state)
+{
+    OnDrawParentBackground(dc, rect);
+    const BOOL isDisabled = !IsWindowEnabled(), isPressed = (state & ODS_SELECTED) != 0;
+    const BOOL isHot = hot || (state & ODS_FOCUS);
+    if (m_sheet.m_bThemedBackButton) {
+        const int variant = Theme().GetNavButtonImageState(isDisabled, isPressed, isHot);
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Back, rect, variant);
+    } else {
+        m_sheet.m_BackImages.DrawEx(dc, rect,
+                                    isDisabled  ? 0
+                                    : isPressed ? 3
+                                    : isHot     ? 2
+                                                : 1,
+                                    CZynImageStrip::AlignCenter, CZynImageStrip::AlignCenter);
+    }
+}
+
+void CZynPropertySheet::DrawHeader(CDC* pDC)
+{
+    if (!IsWizard())
+        return;
+    CRect client;
+    GetClientRect(client);
+    if (m_nGlassHeaderHeight > 0) {
+        CRect strip = client;
+        strip.bottom = strip.top + m_nGlassHeaderHeight;
+        Theme().DrawPropertySheetNavBackground(pDC, this, strip);
+        if (m_bMergedHeader && m_btnBack.GetSafeHwnd() && m_nBackButtonOffset == 0) {
+            CRect button;
+            m_btnBack.GetWindowRect(button);
+            ScreenToClient(button);
+            strip.left = button.right + 4;
+            OnDrawPageHeader(pDC, GetActiveIndex(), strip);
+        }
+    }
+}
+
+LRESULT CZynPropertySheet::OnRedrawButtons(WPARAM, LPARAM)
+{
+    for (const UINT id : StandardButtons)
+        if (HWND button = ::GetDlgItem(m_hWnd, int(id)))
+            ::InvalidateRect(button, nullptr, TRUE);
+    if (m_nGlassHeaderHeight > 0)
+        Invalidate();
+    return 0;
+}
+
+// --- Changes around the sheet
+
+LRESULT CZynPropertySheet::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    m_Support.OnChangeVisualManager();
+    if (m_wndPane.GetSafeHwnd())
+        m_wndPane.OnChangeVisualManager();
+    if (m_nLook == LookHeaderWizard)
+        LoadBackButtonImages();
+    UpdateFonts();
+    if (m_bInitialized)
+        AdjustLayout();
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+    return 0;
+}
+
+LRESULT CZynPropertySheet::OnSetBackstageMode(WPARAM, LPARAM)
+{
+    m_bInBackstage = TRUE;
+    m_bDrawPageFrame = FALSE;
+    ForEachZynPage([](CZynPropertyPage& page) { page.GetDialogSupport()->EnableBackstageMode(); });
+    return 0;
+}
+
+void CZynPropertySheet::OnStyleChanged(int nStyleType, LPSTYLESTRUCT lpStyleStruct)
+{
+    CPropertySheet::OnStyleChanged(nStyleType, lpStyleStruct);
+    if (nStyleType == GWL_EXSTYLE && ((lpStyleStruct->styleOld ^ lpStyleStruct->styleNew) & WS_EX_LAYOUTRTL))
+        SetMainWindowRTL((lpStyleStruct->styleNew & WS_EX_LAYOUTRTL) != 0);
+}
+
+void CZynPropertySheet::OnSysColorChange()
+{
+    CPropertySheet::OnSysColorChange();
+    if (this == AfxGetMainWnd()) {
+        SystemInfo().UpdateSysColors();
+        Theme().SetupColors();
+    }
+}
+
+void CZynPropertySheet::OnSettingChange(UINT uFlags, LPCTSTR lpszSection)
+{
+    CPropertySheet::OnSettingChange(uFlags, lpszSection);
+    if (this == AfxGetMainWnd() || (!AfxGetMainWnd() && !GetParent())) {
+        SystemInfo().UpdateIconSizes();
+        SystemInfo().OnSettingChange(lpszSection, this);
+    }
+    UpdateFonts();
+}
+
+// --- Input
+
+BOOL CZynPropertySheet::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    const UINT id = LOWORD(wParam);
+    const BOOL isStep = id == ID_WIZNEXT || id == ID_WIZBACK;
+    if (isStep && HIWORD(wParam) == BN_DOUBLECLICKED)
+        return TRUE;
+    CPropertyPage* page = GetActivePage();
+    if (isStep && HIWORD(wParam) == BN_CLICKED && m_nEffect != NoEffect && AfxGetSafeHwnd(page)) {
+        const HWND window = m_hWnd;
+        const LRESULT answer = id == ID_WIZNEXT ? page->OnWizardNext() : page->OnWizardBack();
+        if (answer == -1 || !::IsWindow(window))
+            return TRUE;
+        int target = GetActiveIndex() + (id == ID_WIZNEXT ? 1 : -1);
+        if (answer != 0)
+            for (target = 0; target < GetPageCount(); target++)
+                if (LRESULT(GetPage(target)->m_lpszTemplateName) == answer)
+                    break;
+        if (GetPage(target))
+            SetActivePageWithTransition(target);
+        return TRUE;
+    }
+    return m_Support.OnCommand(wParam, lParam) || CPropertySheet::OnCommand(wParam, lParam);
+}
+
+BOOL CZynPropertySheet::PreTranslateMessage(MSG* pMsg)
+{
+    if (m_Support.PreTranslateMessage(pMsg))
+        return TRUE;
+    if (!::IsWindow(pMsg->hwnd))
+        return TRUE;
+    if (pMsg->message == PSM_SETWIZBUTTONS || pMsg->message == PSM_SETFINISHTEXTW)
+        PostRedrawButtons();
+    // Where nothing else is to be clicked, the window can be dragged.
+    if (pMsg->message == WM_LBUTTONDOWN && m_Support.IsDragByClient()) {
+        const CPoint point(pMsg->lParam);
+        BOOL isFree = pMsg->hwnd == m_hWnd;
+        if (pMsg->hwnd == m_wndList.GetSafeHwnd())
+            isFree = m_wndList.HitTest(point.x, point.y) < 0;
+        else if (pMsg->hwnd == m_wndTree.GetSafeHwnd())
+            isFree = m_wndTree.HitTest(point) == nullptr;
+        else if (pMsg->hwnd == m_wndTabs.GetSafeHwnd())
+            isFree = m_wndTabs.GetTabFromPoint(point) < 0;
+        else if (pMsg->hwnd == m_wndPane.GetSafeHwnd())
+            isFree = m_wndPane.HitTest(point) < 0;
+        if (isFree) {
+            SendMessage(WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(pMsg->pt.x, pMsg->pt.y));
+            return TRUE;
+        }
+    }
+    return CPropertySheet::PreTranslateMessage(pMsg);
+}

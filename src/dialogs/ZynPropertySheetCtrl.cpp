@@ -1,0 +1,55 @@
+#include "dialogs/ZynPropertySheetCtrl.h"
+
+IMPLEMENT_DYNCREATE(CZynPropertySheetCtrl, CZynPropertySheet)
+
+BEGIN_MESSAGE_MAP(CZynPropertySheetCtrl, CZynPropertySheet)
+ON_WM_NCLBUTTONDOWN()
+END_MESSAGE_MAP()
+
+CWnd* CZynPropertySheetCtrl::CreateControl(CWnd* pParent, UINT nId, DWORD dwStyle, const RECT& rect, DWORD_PTR)
+{
+    if (!Create(pParent, (dwStyle & ~WS_POPUP) | WS_CHILD | WS_CLIPSIBLINGS | DS_CONTROL, 0))
+        return nullptr;
+    if (nId)
+        SetDlgCtrlID(int(nId));
+    const CRect place(rect);
+    SetWindowPos(nullptr, place.left, place.top, place.Width(), place.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
+    return this;
+}
+
+BOOL CZynPropertySheetCtrl::OnInitDialog()
+{
+    const BOOL result = CZynPropertySheet::OnInitDialog();
+    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
+    m_bDrawPageFrame = FALSE;
+    if (CZynTabWnd* tabs = GetTabWnd()) {
+        if (m_bAutoHideTabButtons)
+            tabs->AutoHideScrollButtons();
+        else
+            tabs->SetButtonsVisible(FALSE);
+    }
+    AdjustLayout();
+    return result;
+}
+
+BOOL CZynPropertySheetCtrl::PreTranslateMessage(MSG* pMsg)
+{
+    return (m_hAccelerators && ::TranslateAcceleratorW(m_hWnd, m_hAccelerators, pMsg)) ||
+           CZynPropertySheet::PreTranslateMessage(pMsg);
+}
+
+// The window around it moves instead.
+void CZynPropertySheetCtrl::OnNcLButtonDown(UINT nHitTest, CPoint point)
+{
+    if (nHitTest == HTCAPTION && m_Support.IsDragByClient() && GetParent())
+        GetParent()->SendMessage(WM_NCLBUTTONDOWN, HTCAPTION, MAKELPARAM(point.x, point.y));
+    else
+        Default();
+}
+
+void CZynPropertySheetCtrl::PostNcDestroy()
+{
+    CZynPropertySheet::PostNcDestroy();
+    if (IsModeless() && m_bAutoDelete)
+        delete this;
+}

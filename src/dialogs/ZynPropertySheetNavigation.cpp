@@ -1,0 +1,499 @@
+// How the user gets from page to page: tabs, buttons, tree and list.
+
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
+#include "dialogs/ZynPropertySheet.h"
+#include "drawing/ZynGdiPainter.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNAMIC(CZynPropSheetCategory, CObject)
+IMPLEMENT_DYNAMIC(CZynPropertySheetNavPane, CZynOutlookBarPane)
+IMPLEMENT_DYNAMIC(CZynPropertySheetTabWnd, CZynTabWnd)
+
+// --- Making it
+
+CWnd* CZynPropertySheet::GetNavigationWnd()
+{
+    for (CWnd* window : {static_cast<CWnd*>(&m_wndTabs), static_cast<CWnd*>(&m_wndPane), static_cast<CWnd*>(&m_wndTree),
+                         static_cast<CWnd*>(&m_wndList)})
+        if (window->GetSafeHwnd())
+            return window;
+    return nullptr;
+}
+
+CWnd* CZynPropertySheet::CreateNavigationControl()
+{
+    if (IsWizard()) {
+        if (m_nLook == LookHeaderWizard)
+            PlaceBackButton();
+        return nullptr;
+    }
+    const BOOL isThemed = IsNavigationThemed();
+    const CRect empty(0, 0, 0, 0);
+    if (HasTabWnd()) {
+        const auto style = m_nLook == LookOneNoteTabs      ? CZynTabWnd::OneNote
+                           : m_nLook == LookSlidingBoxTabs ? CZynTabWnd::SlidingBox
+                           : m_nLook == LookDots           ? CZynTabWnd::Dots
+                           : m_nLook == LookUnderlinedTabs ? CZynTabWnd::Underline
+                           : m_bAltTabStyle                ? CZynTabWnd::Tabs3DScrolled
+                                                           : CZynTabWnd::Tabs3D;
+        m_wndTabs.Create(style, empty, this, NavTabs, m_nLook == LookDots ? CZynTabWnd::Bottom : CZynTabWnd::Top);
+        m_wndTabs.m_bDialogColors = TRUE;
+        m_wndTabs.AutoHideScrollButtons();
+    } else if (m_nLook == LookButtons) {
+        m_wndPane.EnableOwnImages();
+        m_wndPane.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, NavPane, 0);
+        m_wndPane.m_bVisualManagerStyle = isThemed;
+        m_wndPane.SetOwner(this);
+    } else if (m_nLook == LookTree) {
+        m_wndTree.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_BORDER | TVS_TRACKSELECT | TVS_SHOWSELALWAYS |
+                             TVS_LINESATROOT | TVS_HASLINES | TVS_HASBUTTONS,
+                         empty, this, NavTree);
+        m_wndTree.m_bVisualManagerStyle = isThemed;
+        m_wndTree.SetFont(GetFont());
+    } else if (m_nLook == LookList) {
+        CreateListNavigation();
+    }
+    ApplyIcons();
+    CWnd* navigation = GetNavigationWnd();
+    if (!navigation)
+        return nullptr;
+
+    // The pages lie above it, so that they come first for the Tab key, too.
+    navigation->ModifyStyle(0, WS_CLIPSIBLINGS);
+    navigation->SetWindowPos(&wndBottom, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    GetTabControl()->ShowWindow(SW_HIDE);
+    GetTabControl()->ModifyStyle(WS_TABSTOP, 0);
+    if (m_wndTree.GetSafeHwnd())
+        InsertCategories(m_Categories, TVI_ROOT);
+    for (int i = 0; i < GetPageCount(); i++)
+        AddPageToNavigation(i);
+    m_bDrawPageFrame = HasSideNavigation() && !IsChildSheet() && !m_bInBackstage && m_Support.IsThemedLook();
+    return navigation;
+}
+
+void CZynPropertySheet::CreateListNavigation()
+{
+    if (m_wndList.GetSafeHwnd())
+        return;
+    m_wndList.m_bPropertySheetList = TRUE;
+    m_wndList.m_bBackstageMode = m_bInBackstage;
+    m_wndList.m_bVisualManagerStyle = IsNavigationThemed();
+    m_wndList.Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | WS_TABSTOP | LBS_NOINTEGRALHEIGHT | LBS_HASSTRINGS |
+                         LBS_OWNERDRAWFIXED | LBS_NOTIFY | (IsChildSheet() ? 0 : WS_BORDER),
+                     CRect(0, 0, 0, 0), this, NavList);
+    if (m_Icons.GetSafeHandle())
+        m_wndList.SetImageList(m_Icons.GetSafeHandle());
+    UpdateFonts();
+}
+
+void CZynPropertySheet::UpdateFonts()
+{
+    m_fontList.DeleteObject();
+    if (!m_wndList.GetSafeHwnd())
+        return;
+    CFont* font = &CZynCommonTools::GetDpiMetrics(this)->m_fontRegular;
+    if (m_Support.IsThemedLook() && CZynVisualManager::GetInstance()->UsePropertySheetFlatNav()) {
+        LOGFONT larger{};
+        font->GetLogFont(&larger);
+        larger.lfHeight = int(larger.lfHeight * 1.25);
+        m_fontList.CreateFontIndirect(&larger);
+        font = &m_fontList;
+    }
+    m_wndList.SetFont(font);
+}
+
+CString CZynPropertySheet::GetPageLabel(int nPage) const
+{
+    char16_t text[256] = {};
+    TCITEM item{};
+    item.mask = TCIF_TEXT;
+    item.pszText = text;
+    item.cchTextMax = 255;
+    GetTabControl()->GetItem(nPage, &item);
+    CString label = text;
+    if (m_Support.IsTranslated())
+        GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::DialogCaption, GetPage(nPage));
+    return label;
+}
+
+int CZynPropertySheet::GetPageIcon(int nPage) const
+{
+    const auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, GetPage(nPage));
+    return page && page->m_nIcon >= 0 ? page->m_nIcon : nPage;
+}
+
+void CZynPropertySheet::AddPageToNavigation(int nPage, int nPosition)
+{
+    CPropertyPage* page = GetPage(nPage);
+    auto* own = DYNAMIC_DOWNCAST(CZynPropertyPage, page);
+    const CString label = GetPageLabel(nPage);
+    const int icon = m_Icons.GetSafeHandle() ? GetPageIcon(nPage) : -1;
+    if (m_wndTabs.GetSafeHwnd()) {
+        m_wndTabs.AddPage(label, nPosition, icon, own ? own->GetIcon() : nullptr);
+    } else if (m_wndPane.GetSafeHwnd()) {
+        HICON image = icon >= 0 ? ::ImageList_GetIcon(m_Icons.GetSafeHandle(), icon, ILD_NORMAL) : nullptr;
+        if (image)
+            m_wndPane.AddButton(image, label, UINT(nPage + 1), nPosition, TRUE);
+        else
+            m_wndPane.AddButton(label, UINT(nPage + 1), -1, nPosition);
+        ::DestroyIcon(image);
+    } else if (m_wndTree.GetSafeHwnd()) {
+        HTREEITEM parent = own && own->m_pCategory ? own->m_pCategory->m_hTreeItem : TVI_ROOT;
+        HTREEITEM item =
+            m_wndTree.InsertItem(TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE | TVIF_PARAM, label, I_IMAGECALLBACK,
+                                 I_IMAGECALLBACK, 0, 0, LPARAM(static_cast<CObject*>(page)), parent, TVI_LAST);
+        if (own)
+            own->m_hTreeItem = item;
+    } else if (m_wndList.GetSafeHwnd()) {
+        for (const Group& group : m_Groups)
+            if (group.firstPage == nPage)
+                m_wndList.AddCaption(group.caption);
+        const int item = nPosition < 0 ? m_wndList.AddString(label) : m_wndList.InsertString(nPosition, label);
+        m_wndList.SetItemData(item, DWORD_PTR(page));
+        if (own && own->GetIcon())
+            m_wndList.SetItemIcon(item, own->GetIcon());
+        else if (icon >= 0)
+            m_wndList.SetItemImage(item, icon);
+    }
+}
+
+int CZynPropertySheet::CalcNavigationWidth()
+{
+    CClientDC dc(this);
+    CFont* regular = &CZynCommonTools::GetDpiMetrics(this)->m_fontRegular;
+    CFont* old = dc.SelectObject(m_fontList.GetSafeHandle() ? &m_fontList : regular);
+    auto scaled = [this](int value) { return CZynCommonTools::ScaleByDpi(value, this); };
+    int width = 0;
+    for (int i = 0; i < GetPageCount(); i++) {
+        const auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, GetPage(i));
+        int indent = 0;
+        for (auto* category = page ? page->m_pCategory : nullptr; category; category = category->m_pParent)
+            indent += scaled(20);
+        width = std::max(width, int(dc.GetTextExtent(GetPageLabel(i)).cx) + (m_nLook == LookTree ? indent : 0));
+    }
+    if (m_nLook == LookTree)
+        width += scaled(50);
+    int iconWidth = 0, iconHeight = 0;
+    if (m_Icons.GetSafeHandle() && m_nLook != LookTree) {
+        ::ImageList_GetIconSize(m_Icons.GetSafeHandle(), &iconWidth, &iconHeight);
+        iconWidth += scaled(10);
+        width = m_nLook == LookButtons ? std::max(width, iconWidth) : width + iconWidth;
+    }
+    dc.SelectObject(&CZynCommonTools::GetDpiMetrics(this)->m_fontLarge);
+    for (const Group& group : m_Groups)
+        width = std::max(width, int(dc.GetTextExtent(group.caption).cx));
+    dc.SelectObject(old);
+    return width + scaled(m_bInBackstage ? 82 : 20);
+}
+
+int CZynPropertySheet::GetNavigationWidth() const
+{
+    return HasSideNavigation() ? m_nNavWidth : 0;
+}
+
+// --- Icons and badges
+
+BOOL CZynPropertySheet::SetIconsList(HIMAGELIST hImageList, BOOL bAutoScale)
+{
+    m_Icons.DeleteImageList();
+    if (!hImageList)
+        return FALSE;
+    if (const double scale = CZynCommonTools::GetDpiScale(this); bAutoScale && scale != 1) {
+        CZynImageStrip strip;
+        strip.CreateFromImageList(*CImageList::FromHandle(hImageList));
+        strip.Scale(scale);
+        strip.ExportToImageList(m_Icons);
+    } else {
+        m_Icons.Create(CImageList::FromHandle(hImageList));
+    }
+    if (m_hWnd) {
+        ApplyIcons();
+        Invalidate();
+    }
+    return m_Icons.GetSafeHandle() != nullptr;
+}
+
+BOOL CZynPropertySheet::SetIconsList(UINT nResourceId, int nImageWidth, COLORREF clrTransparent, BOOL bAutoScale,
+                                     BOOL bInvertForDark)
+{
+    CZynImageStrip strip;
+    strip.m_sizeImage = CSize(nImageWidth, nImageWidth);
+    strip.m_clrTransparent = clrTransparent;
+    if (!strip.Load(nResourceId) || strip.GetCount() == 0)
+        return FALSE;
+    if (bInvertForDark && CZynVisualManager::GetInstance()->IsDarkTheme())
+        strip.InvertLightness();
+    CImageList list;
+    return strip.ExportToImageList(list) && SetIconsList(list.GetSafeHandle(), bAutoScale);
+}
+
+void CZynPropertySheet::ApplyIcons()
+{
+    if (!m_Icons.GetSafeHandle())
+        return;
+    if (m_wndTabs.GetSafeHwnd()) {
+        m_wndTabs.SetImageList(m_Icons.GetSafeHandle());
+        m_wndTabs.RecalcTabsHeight();
+        m_wndTabs.RecalcLayout();
+    } else if (m_wndTree.GetSafeHwnd()) {
+        m_wndTree.SetImageList(&m_Icons, TVSIL_NORMAL);
+    } else if (m_wndList.GetSafeHwnd()) {
+        m_wndList.SetImageList(m_Icons.GetSafeHandle());
+    } else if (!HasSideNavigation() && !IsWizard()) {
+        GetTabControl()->SetImageList(&m_Icons);
+        for (int i = 0; i < GetPageCount(); i++) {
+            TCITEM item{};
+            item.mask = TCIF_IMAGE;
+            item.iImage = GetPageIcon(i);
+            GetTabControl()->SetItem(i, &item);
+        }
+    }
+}
+
+void CZynPropertySheet::UpdatePageBadge(CZynPropertyPage* pPage, int nNumber, COLORREF color)
+{
+    pPage->m_nBadgeNumber = nNumber;
+    pPage->m_clrBadge = color;
+    if (m_wndList.GetSafeHwnd())
+        m_wndList.SetItemBadge(FindPageInList(pPage), nNumber, color);
+    else if (m_wndPane.GetSafeHwnd())
+        m_wndPane.InvalidateButton(GetPageIndex(pPage));
+}
+
+void CZynPropertySheet::OnDrawPageBadge(CDC* pDC, CZynPropertyPage*, CRect rect, int nNumber, COLORREF color)
+{
+    CZynVisualManager::GetInstance()->DrawBadge(pDC, rect, nNumber, color);
+}
+
+// --- From page to page
+
+BOOL CZynPropertySheet::GoToPage(int nPage)
+{
+    if (nPage == GetActiveIndex())
+        return TRUE;
+    if (AreTransitionsAllowed())
+        return SetActivePageWithTransition(nPage);
+    CWaitCursor wait;
+    return SetActivePage(nPage);
+}
+
+BOOL CZynPropertySheet::ActivateAdjacentPage(CPropertyPage* pPage, BOOL bNext)
+{
+    return SetActivePageWithTransition(GetPageIndex(pPage) + (bNext ? 1 : -1));
+}
+
+int CZynPropertySheet::FindPageInList(const CPropertyPage* pPage)
+{
+    for (int i = 0; i < m_wndList.GetCount(); i++)
+        if (!m_wndList.IsCaptionItem(i) && m_wndList.GetItemData(i) == DWORD_PTR(pPage))
+            return i;
+    return -1;
+}
+
+void CZynPropertySheet::OnActivatePage(CPropertyPage* pPage)
+{
+    if (m_bSuppressSync || !m_bInitialized)
+        return;
+    const int index = GetPageIndex(pPage);
+    if (m_wndTabs.GetSafeHwnd())
+        m_wndTabs.ShowActiveTab(index);
+    if (m_wndList.GetSafeHwnd())
+        m_wndList.SetCurSel(FindPageInList(pPage));
+    if (m_wndPane.GetSafeHwnd() || m_wndList.GetSafeHwnd())
+        PostMessage(SyncNavigationMessage);
+    if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, pPage);
+        page && page->m_hTreeItem && m_wndTree.GetSafeHwnd() && !m_bInTreeSelect) {
+        CZynValueScope selecting(m_bInTreeSelect, TRUE);
+        m_wndTree.SelectItem(page->m_hTreeItem);
+        m_wndTree.EnsureVisible(page->m_hTreeItem);
+    }
+    if (IsWizard())
+        PostRedrawButtons();
+}
+
+LRESULT CZynPropertySheet::OnSyncNavigation(WPARAM, LPARAM)
+{
+    if (m_wndPane.GetSafeHwnd()) {
+        for (int i = 0; i < m_wndPane.GetCount(); i++)
+            m_wndPane.SetButtonStyle(i, i == GetActiveIndex() ? CZynToolbarButton::Checked : 0);
+        m_wndPane.EnsureVisible(GetActiveIndex());
+        m_wndPane.Invalidate();
+    }
+    if (m_wndList.GetSafeHwnd())
+        m_wndList.Invalidate();
+    return 0;
+}
+
+void CZynPropertySheet::OnSelectListItem()
+{
+    const int item = m_wndList.GetCurSel();
+    const int page = item < 0 || m_wndList.IsCaptionItem(item)
+                         ? -1
+                         : GetPageIndex(reinterpret_cast<CPropertyPage*>(m_wndList.GetItemData(item)));
+    const HWND window = m_hWnd;
+    if (page < 0 || !GoToPage(page))
+        if (::IsWindow(window))
+            m_wndList.SetCurSel(FindPageInList(GetActivePage()));
+    if (::IsWindow(window))
+        m_wndList.Invalidate();
+}
+
+// --- The tree
+
+CZynPropSheetCategory* CZynPropertySheet::AddTreeCategory(LPCTSTR lpszName, int nIcon, int nSelectedIcon,
+                                                          CZynPropSheetCategory* pParent)
+{
+    auto category = std::make_unique<CZynPropSheetCategory>(lpszName, nIcon, nSelectedIcon, pParent);
+    auto& siblings = pParent ? pParent->m_SubCategories : m_Categories;
+    siblings.push_back(std::move(category));
+    return siblings.back().get();
+}
+
+void CZynPropertySheet::AddPageToTree(CZynPropSheetCategory* pCategory, CZynPropertyPage* pPage, int nIcon,
+                                      int nSelectedIcon)
+{
+    pPage->m_pCategory = pCategory;
+    pPage->m_nIcon = nIcon;
+    pPage->m_nSelectedIcon = nSelectedIcon;
+    if (pCategory)
+        pCategory->m_Pages.push_back(pPage);
+    AddPage(pPage);
+}
+
+void CZynPropertySheet::InsertCategories(const std::vector<std::unique_ptr<CZynPropSheetCategory>>& categories,
+                                         HTREEITEM hParent)
+{
+    for (const auto& category : categories) {
+        category->m_hTreeItem = m_wndTree.InsertItem(TVIF_TEXT | TVIF_IMAGE | TVIF_SELECTEDIMAGE | TVIF_PARAM,
+                                                     category->m_strName, I_IMAGECALLBACK, I_IMAGECALLBACK, 0, 0,
+                                                     LPARAM(static_cast<CObject*>(category.get())), hParent, TVI_LAST);
+        InsertCategories(category->m_SubCategories, category->m_hTreeItem);
+    }
+}
+
+BOOL CZynPropertySheet::RemoveTreeItem(CZynPropertyPage* pPage)
+{
+    if (!pPage || GetPageIndex(pPage) < 0)
+        return FALSE;
+    if (pPage->m_hTreeItem && m_wndTree.GetSafeHwnd()) {
+        CZynValueScope selecting(m_bInTreeSelect, TRUE);
+        m_wndTree.DeleteItem(pPage->m_hTreeItem);
+    }
+    for (auto* category = pPage->m_pCategory; category; category = category->m_pParent)
+        if (category->m_hLastSelected == pPage->m_hTreeItem)
+            category->m_hLastSelected = nullptr;
+    if (pPage->m_pCategory)
+        std::erase(pPage->m_pCategory->m_Pages, pPage);
+    pPage->m_hTreeItem = nullptr;
+    pPage->m_pCategory = nullptr;
+    return TRUE;
+}
+
+void CZynPropertySheet::OnTreeSelChanged(NMHDR* pNMHDR, LRESULT* pResult)
+{
+    *pResult = 0;
+    const HTREEITEM item = reinterpret_cast<const NMTREEVIEW*>(pNMHDR)->itemNew.hItem;
+    if (m_bInTreeSelect || !item || !m_bInitialized)
+        return;
+    CZynValueScope selecting(m_bInTreeSelect, TRUE);
+    auto objectOf = [this](HTREEITEM item) { return reinterpret_cast<CObject*>(m_wndTree.GetItemData(item)); };
+    // A category stands for the page that was seen last in it, or its first one.
+    auto* target = DYNAMIC_DOWNCAST(CPropertyPage, objectOf(item));
+    auto* category = DYNAMIC_DOWNCAST(CZynPropSheetCategory, objectOf(item));
+    if (category && category->m_hLastSelected)
+        target = DYNAMIC_DOWNCAST(CPropertyPage, objectOf(category->m_hLastSelected));
+    while (!target && category) {
+        if (category->m_SubCategories.empty()) {
+            target = category->m_Pages.empty() ? nullptr : category->m_Pages.front();
+            break;
+        }
+        category = category->m_SubCategories.front().get();
+    }
+    const HWND window = m_hWnd;
+    const BOOL isDone = target && GoToPage(GetPageIndex(target));
+    if (!::IsWindow(window))
+        return;
+    auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, GetActivePage());
+    if (!page || !page->m_hTreeItem)
+        return;
+    if (isDone)
+        for (auto* parent = page->m_pCategory; parent; parent = parent->m_pParent) {
+            parent->m_hLastSelected = page->m_hTreeItem;
+            m_wndTree.Expand(parent->m_hTreeItem, TVE_EXPAND);
+        }
+    m_wndTree.SelectItem(page->m_hTreeItem);
+    m_wndTree.Invalidate();
+}
+
+void CZynPropertySheet::OnTreeGetDispInfo(NMHDR* pNMHDR, LRESULT* pResult)
+{
+    *pResult = 0;
+    TVITEM& item = reinterpret_cast<NMTVDISPINFO*>(pNMHDR)->item;
+    auto* object = reinterpret_cast<CObject*>(m_wndTree.GetItemData(item.hItem));
+    int image = -1;
+    if (auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, object)) {
+        image = page == GetActivePage() && page->m_nSelectedIcon >= 0 ? page->m_nSelectedIcon : page->m_nIcon;
+    } else if (auto* category = DYNAMIC_DOWNCAST(CZynPropSheetCategory, object)) {
+        const BOOL isOpen = (m_wndTree.GetItemState(item.hItem, TVIS_EXPANDED) & TVIS_EXPANDED) != 0;
+        image = isOpen && category->m_nSelectedIcon >= 0 ? category->m_nSelectedIcon : category->m_nIcon;
+    }
+    if (item.mask & TVIF_IMAGE)
+        item.iImage = image;
+    if (item.mask & TVIF_SELECTEDIMAGE)
+        item.iSelectedImage = image;
+}
+
+// --- Tabs
+
+void CZynPropertySheetTabWnd::AddPage(LPCTSTR lpszLabel, int nPosition, int nImage, HICON hIcon)
+{
+    CZynValueScope following(m_bFollowing, TRUE);
+    if (!m_wndPlace.GetSafeHwnd())
+        m_wndPlace.Create(AfxRegisterWndClass(0), nullptr, WS_CHILD, CRect(0, 0, 0, 0), this, 1);
+    const int tab = InsertTab(&m_wndPlace, lpszLabel, nPosition < 0 ? GetTabsNum() : nPosition, nImage, FALSE);
+    if (hIcon)
+        SetTabHicon(tab, hIcon);
+}
+
+void CZynPropertySheetTabWnd::ShowActiveTab(int nIndex)
+{
+    CZynValueScope following(m_bFollowing, TRUE);
+    CZynTabWnd::SetActiveTab(nIndex);
+    m_wndPlace.ShowWindow(SW_HIDE); // the page fills it
+}
+
+BOOL CZynPropertySheetTabWnd::SetActiveTab(int nIndex)
+{
+    if (m_bFollowing)
+        return CZynTabWnd::SetActiveTab(nIndex);
+    return m_sheet.GoToPage(nIndex); // which comes back for the tab
+}
+
+// --- Buttons
+
+BOOL CZynPropertySheetNavPane::OnButtonClicked(CZynToolbarButton* pButton)
+{
+    m_sheet.GoToPage(ButtonToIndex(pButton));
+    return TRUE;
+}
+
+BOOL CZynPropertySheetNavPane::OnDrawButtonImage(CDC* pDC, CZynOutlookButton* pButton, CRect rectImage)
+{
+    return m_sheet.OnDrawNavigationButtonImage(pDC, ButtonToIndex(pButton), rectImage);
+}
+
+BOOL CZynPropertySheetNavPane::OnDrawButtonBadge(CDC* pDC, CZynOutlookButton* pButton, CRect rectImage)
+{
+    auto* page = DYNAMIC_DOWNCAST(CZynPropertyPage, m_sheet.GetPage(ButtonToIndex(pButton)));
+    if (!page || page->m_nBadgeNumber <= 0)
+        return FALSE;
+    const CSize proposed = CZynVisualManager::GetInstance()->GetBadgeSize(rectImage.Size());
+    const CRect place = CZynCommonTools::AlignRect(rectImage, m_sheet.GetPageBadgeSize(page, proposed),
+                                                   CZynCommonTools::AlignRight, CZynCommonTools::AlignNear);
+    m_sheet.OnDrawPageBadge(pDC, page, place, page->m_nBadgeNumber, page->m_clrBadge);
+    return TRUE;
+}

@@ -1,0 +1,211 @@
+#include "dialogs/customize/CommandCatalogue.h"
+
+#include <algorithm>
+
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynUILanguageManager.h"
+#include "core/ZynUserToolsManager.h"
+#include "frames/ZynFrameSupport.h"
+#include "menus/ZynMenuBar.h"
+#include "menus/ZynTearOffIds.h"
+#include "resources/customize/Ids.h"
+
+CCommandCatalogue::CCommandCatalogue(CFrameWnd* pFrame, BOOL bKeepAmpersands)
+    : m_pFrame(pFrame), m_bKeepAmpersands(bKeepAmpersands)
+{
+    const CZynResourceScope scope;
+    m_strAllCommands.LoadString(IDS_ALL_COMMANDS);
+    m_Categories.push_back(std::make_unique<Category>());
+    m_Categories.back()->name = m_strAllCommands;
+}
+
+CCommandCatalogue::~CCommandCatalogue() = default;
+
+CCommandCatalogue::Category& CCommandCatalogue::GetCategory(const CString& strName)
+{
+    for (const auto& category : m_Categories)
+        if (category->name == strName)
+            return *category;
+    auto category = std::make_unique<Category>();
+    category->name = strName;
+    return **m_Categories.insert(m_Categories.end() - 1, std::move(category));
+}
+
+const CZynToolbarButton* CCommandCatalogue::FindCommand(UINT nId) const
+{
+    for (const auto& button : GetAllCommands().buttons)
+        if (button->m_nID == nId)
+            return button.get();
+    return nullptr;
+}
+
+int CCommandCatalogue::CountButtonsWithText(const CString& strText, const Category& category)
+{
+    return int(std::ranges::count_if(category.buttons, [&](auto& button) { return button->m_strText == strText; }));
+}
+
+CString CCommandCatalogue::GetButtonName(const Category& category, const CZynToolbarButton& button) const
+{
+    const auto found = m_PathNames.find(&button);
+    const BOOL needsPath = &category == &GetAllCommands() || CountButtonsWithText(button.m_strText, category) > 1;
+    return found != m_PathNames.end() && needsPath ? found->second : button.m_strText;
+}
+
+// --- Filling it
+
+BOOL CCommandCatalogue::GetName(const CZynToolbarButton& button, CString& strName, BOOL& bIsUserTool) const
+{
+    strName = button.m_strText;
+    strName.Trim();
+    const CZynUserToolsManager* tools = GetUserToolsManager();
+    bIsUserTool = tools && button.m_nID >= tools->m_uiCmdFirst && button.m_nID <= tools->m_uiCmdLast;
+    if (bIsUserTool) {
+        const CZynUserTool* tool = tools->FindTool(button.m_nID);
+        if (!tool)
+            return FALSE;
+        strName = tool->m_strLabel;
+    }
+    if (strName.IsEmpty()) {
+        strName = CZynCommonTools::LoadTooltipText(button.m_nID);
+    } else {
+        if (!m_bKeepAmpersands)
+            strName.Remove(u'&');
+        if (const int tab = strName.Find(u'\t'); tab >= 0)
+            strName = strName.Left(tab);
+        GetUILanguageManager()->TranslateString(strName, CZynUILanguageManager::CommandLabel,
+                                                const_cast<CZynToolbarButton*>(&button));
+    }
+    return !strName.IsEmpty();
+}
+
+void CCommandCatalogue::AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int nIndex)
+{
+    const UINT id = button.m_nID;
+    if ((id == m_nExcludedId && id != 0) || !button.CanBeCustomized() ||
+        CZynToolBar::m_lstNonCustomizableCommands.Find(id))
+        return;
+    const BOOL isForAll = m_strAllCommands == lpszCategory;
+    CString name;
+    BOOL isUserTool = FALSE;
+    if (!GetName(button, name, isUserTool))
+        return;
+    Category& category = GetCategory(lpszCategory);
+    for (const auto& known : category.buttons) {
+        const BOOL isSame = known->m_nID == id && (id != UINT(-1) || known->m_strText == name);
+        if (!isSame || (!m_bSkipDuplicatesById && known->GetRuntimeClass() != button.GetRuntimeClass()))
+            continue;
+        if (known->m_strText.IsEmpty())
+            known->m_strText = name;
+        return;
+    }
+    std::unique_ptr<CZynToolbarButton> copy(static_cast<CZynToolbarButton*>(button.GetRuntimeClass()->CreateObject()));
+    if (!copy)
+        return;
+    copy->CopyFrom(button);
+    copy->m_strText = name;
+    if (isUserTool)
+        copy->SetImage(0);
+    if (!m_strPathName.IsEmpty())
+        m_PathNames[copy.get()] = m_strPathName;
+    CZynToolbarButton& added = *copy;
+    const int count = int(category.buttons.size());
+    category.buttons.insert(category.buttons.begin() + (nIndex < 0 || nIndex > count ? count : nIndex),
+                            std::move(copy));
+    if (!isForAll)
+        AddButton(m_strAllCommands, button);
+    added.OnAddToCustomizePage();
+}
+
+void CCommandCatalogue::AddUserTools(LPCTSTR lpszCategory)
+{
+    const CZynUserToolsManager* tools = GetUserToolsManager();
+    if (!tools)
+        return;
+    const CZynResourceScope scope;
+    for (POSITION pos = tools->GetUserTools().GetHeadPosition(); pos;) {
+        const auto* tool = static_cast<CZynUserTool*>(tools->GetUserTools().GetNext(pos));
+        AddButton(lpszCategory, CZynToolbarButton(tool->m_uiCmdId, 0, tool->m_strLabel));
+    }
+}
+
+void CCommandCatalogue::AddMenuCommands(CMenu* pMenu, BOOL bAddPopups, LPCTSTR lpszCategory, LPCTSTR lpszPath)
+{
+    const int count = pMenu ? pMenu->GetMenuItemCount() : 0;
+    for (int i = 0; i < count; i++) {
+        const UINT id = pMenu->GetMenuItemID(i);
+        CString text;
+        pMenu->GetMenuString(UINT(i), text, MF_BYPOSITION);
+        if (const int tab = text.Find(u'\t'); tab >= 0)
+            text = text.Left(tab);
+        CZynTearOffIds::Parse(text);
+        GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::CommandLabel);
+        CString plain = text;
+        plain.Remove(u'&');
+        if (!m_bKeepAmpersands)
+            text = plain;
+        if (id == 0)
+            continue;
+        if (id == UINT(-1)) {
+            CMenu* submenu = pMenu->GetSubMenu(i);
+            if (!submenu)
+                continue;
+            if (!m_bGroupByMenu) {
+                AddMenuCommands(submenu, bAddPopups);
+                continue;
+            }
+            const CString category = lpszCategory ? CString(lpszCategory) : plain;
+            if (bAddPopups)
+                AddButton(category, CZynToolbarMenuButton(UINT(-1), submenu->m_hMenu, -1, text));
+            AddMenuCommands(submenu, bAddPopups, category, CString(lpszPath) + text);
+            continue;
+        }
+        const CZynUserToolsManager* tools = GetUserToolsManager();
+        if (lpszCategory && tools && id == tools->m_uiCmdToolsEntry) {
+            AddUserTools(lpszCategory);
+            continue;
+        }
+        if (lpszPath) {
+            // "File", "Open Recent" and "Clear list" give "FileOpenRecentClearList".
+            m_strPathName.Empty();
+            BOOL startsWord = FALSE;
+            const CString path = CString(lpszPath) + text;
+            for (int c = 0; c < path.GetLength(); c++) {
+                if (path[c] != u' ')
+                    m_strPathName += startsWord ? CString(path[c]).MakeUpper() : CString(path[c]);
+                startsWord = path[c] == u' ';
+            }
+        }
+        AddButton(lpszCategory ? CString(lpszCategory) : m_strAllCommands, CZynToolbarButton(id, -1, text));
+        m_strPathName.Empty();
+    }
+}
+
+void CCommandCatalogue::AddFrameCommands()
+{
+    if (CWinApp* app = AfxGetApp()) {
+        for (POSITION pos = app->GetFirstDocTemplatePosition(); pos;)
+            if (auto* document = DYNAMIC_DOWNCAST(CMultiDocTemplate, app->GetNextDocTemplate(pos)))
+                AddMenuCommands(CMenu::FromHandle(document->m_hMenuShared), FALSE);
+    }
+    HMENU menu = m_pFrame ? m_pFrame->m_hMenuDefault : nullptr;
+    const CZynFrameSupport* support = CZynFrameSupport::Of(m_pFrame);
+    if (!menu && support && support->GetMenuBar())
+        menu = support->GetMenuBar()->GetDefaultMenu();
+    if (menu)
+        AddMenuCommands(CMenu::FromHandle(menu), FALSE);
+
+    const CZynResourceScope scope;
+    CString name;
+    name.LoadString(IDS_NEW_MENU);
+    AddButton(name, CZynToolbarMenuButton(0, nullptr, -1, name));
+    CZynToolBar::ForEachToolBar([this](CZynToolBar& bar) {
+        for (int i = 0; !bar.m_bLocked && i < bar.GetCount(); i++) {
+            CString category;
+            if (CZynToolBar::m_mapCommandCategories.Lookup(bar.GetButton(i)->m_nID, category))
+                AddButton(category, *bar.GetButton(i));
+        }
+    });
+}

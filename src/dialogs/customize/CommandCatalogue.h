@@ -1,0 +1,53 @@
+#pragma once
+// The commands that users can place on toolbars and in menus, by category, each as a button to be copied.
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "platform/platform.h"
+
+class CZynToolbarButton;
+
+class CCommandCatalogue
+{
+public:
+    struct Category {
+        CString name;
+        std::vector<std::unique_ptr<CZynToolbarButton>> buttons;
+    };
+
+    explicit CCommandCatalogue(CFrameWnd* pFrame, BOOL bKeepAmpersands = FALSE);
+    ~CCommandCatalogue();
+
+    // From the menus of the frame and of all documents, and what toolbars say of their commands' categories.
+    void AddFrameCommands();
+    void AddMenuCommands(CMenu* pMenu, BOOL bAddPopups, LPCTSTR lpszCategory = nullptr, LPCTSTR lpszPath = nullptr);
+    void AddButton(LPCTSTR lpszCategory, const CZynToolbarButton& button, int nIndex = -1); // a copy
+    void AddUserTools(LPCTSTR lpszCategory);
+
+    // In the order in which they came; the last one holds every command.
+    const std::vector<std::unique_ptr<Category>>& GetCategories() const { return m_Categories; }
+    const Category& GetAllCommands() const { return *m_Categories.back(); }
+    const CString& GetAllCommandsName() const { return m_strAllCommands; }
+    const CZynToolbarButton* FindCommand(UINT nId) const;
+
+    // Where two commands of a category have the same text, their menus belong to their names.
+    CString GetButtonName(const Category& category, const CZynToolbarButton& button) const;
+    static int CountButtonsWithText(const CString& strText, const Category& category);
+
+    UINT m_nExcludedId = 0;
+    BOOL m_bGroupByMenu = TRUE;        // else the commands of menus have no category of their own
+    BOOL m_bSkipDuplicatesById = TRUE; // else buttons of another class may follow
+
+private:
+    Category& GetCategory(const CString& strName);
+    BOOL GetName(const CZynToolbarButton& button, CString& strName, BOOL& bIsUserTool) const;
+
+    CFrameWnd* m_pFrame;
+    BOOL m_bKeepAmpersands;
+    CString m_strAllCommands;
+    std::vector<std::unique_ptr<Category>> m_Categories;
+    std::map<const CZynToolbarButton*, CString> m_PathNames;
+    CString m_strPathName; // of the command that is being added
+};

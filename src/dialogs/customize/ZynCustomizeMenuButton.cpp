@@ -1,0 +1,243 @@
+#include "dialogs/customize/ZynCustomizeMenuButton.h"
+
+#include "bars/toolbars/ZynToolBar.h"
+#include "core/ZynAccessible.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynUILanguageManager.h"
+#include "dialogs/customize/CommandCatalogue.h"
+#include "frames/ZynLibraryFrame.h"
+#include "menus/ZynPopupMenu.h"
+#include "resources/bars/Ids.h"
+#include "resources/customize/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynCustomizeMenuButton, CZynToolbarMenuButton)
+IMPLEMENT_DYNCREATE(CToolbarButtonsMenu, CZynToolbarMenuButton)
+
+namespace
+{
+
+constexpr UINT NoCommand = UINT(-20);
+
+CZynToolBar* BarOf(HWND window)
+{
+    return DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(window));
+}
+
+bool IsListable(const CZynToolbarButton& button)
+{
+    return !button.IsSeparator() && !IsOfClass(&button, "CCustomizeButton") && !button.m_bCustomizationLocked &&
+           !CZynToolBar::IsHiddenCommand(button.m_nID);
+}
+
+}
+
+// --- The menu
+
+void CZynCustomizeMenuButton::FillMenu(CZynPopupMenu& menu, CZynToolBar& bar)
+{
+    CCommandCatalogue commands(bar.GetTopLevelFrame(), TRUE);
+    commands.AddFrameCommands();
+    auto add = [&](const CZynToolbarButton& button, int index, BOOL exists, BOOL addSeparator, int place) {
+        CString text = button.m_strText;
+        if (const CZynToolbarButton* known = text.IsEmpty() ? commands.FindCommand(button.m_nID) : nullptr)
+            text = known->m_strText;
+        if (text.IsEmpty())
+            text = CZynCommonTools::LoadTooltipText(button.m_nID);
+        if (text.IsEmpty())
+            return;
+        CZynCustomizeMenuButton item(button.HasCommand() ? button.m_nID : NoCommand, nullptr, button.GetImage(), text,
+                                     button.m_bUserButton);
+        item.m_bText = TRUE;
+        item.m_bImage = item.GetImage() >= 0;
+        item.SetItem(bar, index, exists, addSeparator);
+        menu.InsertItem(item, place);
+    };
+    for (int i = 0; i < bar.GetCount(); i++)
+        if (IsListable(*bar.GetButton(i)))
+            add(*bar.GetButton(i), i, TRUE, FALSE, -1);
+
+    // What the program had there, and the user took away.
+    int index = 0;
+    for (POSITION pos = bar.m_OrigButtons.GetHeadPosition(); pos; index++) {
+        const auto& original = *static_cast<CZynToolbarButton*>(bar.m_OrigButtons.GetNext(pos));
+        if (!IsListable(original) || !original.HasCommand() || bar.CommandToIndex(original.m_nID) >= 0)
+            continue;
+        const auto* next = pos ? static_cast<CZynToolbarButton*>(bar.m_OrigButtons.GetAt(pos)) : nullptr;
+        add(original, index, FALSE, next && next->IsSeparator(), std::min(index, menu.GetMenuItemCount()));
+    }
+    if (menu.GetMenuItemCount() > 0)
+        menu.InsertSeparator();
+    CString text;
+    {
+        const CZynResourceScope scope;
+        text.LoadString(IDS_RESET_TOOLBAR_ITEM);
+    }
+    CZynCustomizeMenuButton reset(NoCommand, nullptr, NoImage, text);
+    reset.SetItem(bar, ResetItem);
+    menu.InsertItem(reset);
+    if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(bar.GetTopLevelFrame()))
+        frame->OnShowCustomizePopupMenu(&menu, &bar);
+}
+
+CToolbarButtonsMenu::CToolbarButtonsMenu(CZynToolBar& bar)
+    : CZynToolbarMenuButton(SubMenu, nullptr, NoImage), m_hWndToolBar(bar.m_hWnd)
+{
+    bar.GetWindowText(m_strText);
+    m_strText.Trim();
+    if (m_strText.IsEmpty()) {
+        const CZynResourceScope scope;
+        m_strText.LoadString(IDS_ZYN_UNTITLED_TOOLBAR);
+    } else {
+        GetUILanguageManager()->TranslateString(m_strText, CZynUILanguageManager::ControlBar, &bar);
+    }
+}
+
+void CToolbarButtonsMenu::CopyFrom(const CZynToolbarButton& other)
+{
+    CZynToolbarMenuButton::CopyFrom(other);
+    m_hWndToolBar = static_cast<const CToolbarButtonsMenu&>(other).m_hWndToolBar;
+}
+
+CZynPopupMenu* CToolbarButtonsMenu::CreatePopupMenu(CZynPopupMenu*)
+{
+    CZynToolBar* bar = BarOf(m_hWndToolBar);
+    if (!bar)
+        return nullptr;
+    auto* menu = new CZynPopupMenu;
+    CZynCustomizeMenuButton::FillMenu(*menu, *bar);
+    return menu;
+}
+
+// --- Its items
+
+CZynToolBar* CZynCustomizeMenuButton::GetToolBar() const
+{
+    return BarOf(m_hWndToolBar);
+}
+
+void CZynCustomizeMenuButton::SetItem(CZynToolBar& bar, int nIndex, BOOL bExists, BOOL bAddSeparator)
+{
+    m_hWndToolBar = bar.m_hWnd;
+    m_nIndex = nIndex;
+    m_bExists = bExists;
+    m_bAddSeparator = bAddSeparator;
+    const CZynToolbarButton* button = nIndex == ResetItem || !bExists ? nullptr : bar.GetButton(nIndex);
+    m_bShown = button && button->m_bVisible;
+    m_bEnabled = nIndex != ResetItem || !bar.IsUserDefinedToolbar();
+}
+
+void CZynCustomizeMenuButton::CopyFrom(const CZynToolbarButton& other)
+{
+    CZynToolbarMenuButton::CopyFrom(other);
+    const auto& source = static_cast<const CZynCustomizeMenuButton&>(other);
+    m_hWndToolBar = source.m_hWndToolBar;
+    m_nIndex = source.m_nIndex;
+    m_bShown = source.m_bShown;
+    m_bExists = source.m_bExists;
+    m_bAddSeparator = source.m_bAddSeparator;
+    m_bEnabled = source.m_bEnabled;
+}
+
+int CZynCustomizeMenuButton::GetCheckWidth() const
+{
+    return CZynToolBar::GetMenuImageSize(m_pWndParent).cx + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin();
+}
+
+CSize CZynCustomizeMenuButton::OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz)
+{
+    CSize size = CZynToolbarMenuButton::OnCalculateSize(dc, sizeDefault, horz);
+    size.cx += GetCheckWidth();
+    return size;
+}
+
+// The check mark stands in the column of images, the image behind it.
+void CZynCustomizeMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz, BOOL customize,
+                                     BOOL highlight, BOOL border, BOOL grayDisabled)
+{
+    m_nStyle = m_bEnabled ? 0 : UINT(Disabled);
+    CRect item = rect;
+    item.left += GetCheckWidth();
+    CZynToolbarMenuButton::OnDraw(dc, item, images, horz, customize, highlight, border, grayDisabled);
+    CRect check = rect;
+    check.right = item.left;
+    DrawCheckArea(dc, check, highlight);
+}
+
+void CZynCustomizeMenuButton::DrawCheckArea(CDC* pDC, const CRect& rect, BOOL bHighlight)
+{
+    if (m_bShown)
+        CZynVisualManager::GetInstance()->DrawMenuCheckMark(pDC, this, rect, bHighlight, FALSE);
+}
+
+BOOL CZynCustomizeMenuButton::FillAccessibilityData(CWnd* window, CZynAccessibilityData& data)
+{
+    const BOOL result = CZynToolbarMenuButton::FillAccessibilityData(window, data);
+    data.m_nState = m_bShown ? data.m_nState | STATE_SYSTEM_CHECKED : data.m_nState & ~STATE_SYSTEM_CHECKED;
+    return result;
+}
+
+BOOL CZynCustomizeMenuButton::OnClickMenuItem()
+{
+    CZynToolBar* bar = GetToolBar();
+    if (!m_bEnabled || !bar)
+        return TRUE;
+    if (m_nIndex == ResetItem) {
+        bar->PostMessage(ZYLTOOLBAR_RESETRPROMPT);
+        if (auto* items = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent))
+            items->InvokeCommand(0, this); // closes the menus
+        return TRUE;
+    }
+    if (!m_bExists) {
+        PutBack(*bar);
+    } else if (CZynToolbarButton* button = bar->GetButton(m_nIndex)) {
+        m_bShown = button->m_bVisible = !button->m_bVisible;
+        if (CZynToolbarButton* next = bar->GetButton(m_nIndex + 1); next && next->IsSeparator())
+            next->m_bVisible = m_bShown;
+    }
+    UpdateToolbar(*bar);
+    Redraw();
+    return TRUE;
+}
+
+void CZynCustomizeMenuButton::PutBack(CZynToolBar& bar)
+{
+    const POSITION pos = bar.m_OrigButtons.FindIndex(m_nIndex);
+    if (!pos)
+        return;
+    const int end = bar.GetCount() - (bar.m_pCustomizeButton ? 1 : 0);
+    const int place =
+        bar.InsertButton(*static_cast<CZynToolbarButton*>(bar.m_OrigButtons.GetAt(pos)), std::min(m_nIndex, end));
+    if (place < 0)
+        return;
+    int added = 1;
+    const CZynToolbarButton* next = bar.GetButton(place + 1);
+    if (m_bAddSeparator && place + 1 < end + 1 && next && !next->IsSeparator() && bar.InsertSeparator(place + 1) >= 0)
+        added++;
+    // The other items go on meaning their buttons.
+    if (auto* items = DYNAMIC_DOWNCAST(CZynPopupMenuBar, m_pWndParent))
+        for (int i = 0; i < items->GetCount(); i++) {
+            auto* item = DYNAMIC_DOWNCAST(CZynCustomizeMenuButton, items->GetButton(i));
+            if (item && item != this && item->m_bExists && item->m_nIndex != ResetItem && item->m_nIndex >= place)
+                item->m_nIndex += added;
+        }
+    m_nIndex = place;
+    m_bExists = m_bShown = TRUE;
+}
+
+void CZynCustomizeMenuButton::UpdateToolbar(CZynToolBar& bar)
+{
+    const HWND window = bar.m_hWnd;
+    bar.AdjustSizeImmediate();
+    if (::IsWindow(window)) {
+        bar.LayoutButtons();
+        bar.UpdateTooltips();
+    }
+    if (::IsWindow(window) && bar.GetParentFrame())
+        bar.GetParentFrame()->RecalcLayout();
+    if (::IsWindow(window) && bar.GetParent())
+        bar.GetParent()->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+}

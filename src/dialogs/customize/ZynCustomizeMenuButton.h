@@ -1,0 +1,66 @@
+#pragma once
+// The menu in which single buttons of a toolbar are hidden and shown again.
+
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+
+class CZynPopupMenu;
+class CZynToolBar;
+
+// An item of that menu: a button of the toolbar, one that was taken off it, or the one that resets the toolbar. The
+// menu stays open while buttons are switched.
+class CZynCustomizeMenuButton : public CZynToolbarMenuButton
+{
+    DECLARE_DYNCREATE(CZynCustomizeMenuButton)
+
+public:
+    static constexpr int ResetItem = 17016; // an index no button has
+
+    CZynCustomizeMenuButton() = default;
+    CZynCustomizeMenuButton(UINT nID, HMENU hMenu, int nImage, LPCTSTR lpszText = nullptr, BOOL bUserTool = FALSE)
+        : CZynToolbarMenuButton(nID, hMenu, nImage, lpszText, bUserTool)
+    {
+    }
+
+    static void FillMenu(CZynPopupMenu& menu, CZynToolBar& bar);
+
+    // Of a button that isn't on the bar, the index is that among its original ones.
+    void SetItem(CZynToolBar& bar, int nIndex, BOOL bExists = TRUE, BOOL bAddSeparator = FALSE);
+
+    void CopyFrom(const CZynToolbarButton& other) override;
+    void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
+                BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
+    CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
+    BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
+    BOOL OnClickMenuItem() override;
+    virtual void DrawCheckArea(CDC* pDC, const CRect& rect, BOOL bHighlight);
+
+private:
+    CZynToolBar* GetToolBar() const; // null once it is gone
+    int GetCheckWidth() const;
+    void PutBack(CZynToolBar& bar);
+    static void UpdateToolbar(CZynToolBar& bar);
+
+    HWND m_hWndToolBar = nullptr;
+    int m_nIndex = -1;
+    BOOL m_bShown = FALSE; // the bar shows its button
+    BOOL m_bExists = FALSE;
+    BOOL m_bAddSeparator = FALSE; // behind the button, when it comes back
+    BOOL m_bEnabled = TRUE;
+};
+
+// Opens the menu of one toolbar.
+class CToolbarButtonsMenu : public CZynToolbarMenuButton
+{
+    DECLARE_DYNCREATE(CToolbarButtonsMenu)
+
+public:
+    CToolbarButtonsMenu() = default;
+    explicit CToolbarButtonsMenu(CZynToolBar& bar);
+
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr) override;
+    BOOL IsEmptyMenuAllowed() const override { return TRUE; }
+    void CopyFrom(const CZynToolbarButton& other) override;
+
+private:
+    HWND m_hWndToolBar = nullptr;
+};

@@ -1,0 +1,242 @@
+#include "dialogs/customize/ZynKeyboardPage.h"
+
+#include <algorithm>
+
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynKeyboardManager.h"
+#include "core/ZynMessages.h"
+#include "core/ZynResourceScope.h"
+#include "dialogs/customize/ZynToolbarCustomize.h"
+#include "resources/customize/Ids.h"
+
+IMPLEMENT_DYNAMIC(CZynKeyboardPage, CZynPropertyPage)
+
+BEGIN_MESSAGE_MAP(CZynKeyboardPage, CZynPropertyPage)
+ON_CONTROL(CBN_SELCHANGE, IDC_CATEGORIES, &CZynKeyboardPage::OnSelectCategory)
+ON_CONTROL(LBN_SELCHANGE, IDC_KEY_COMMANDS, &CZynKeyboardPage::OnSelectCommand)
+ON_CONTROL(CBN_SELCHANGE, IDC_KEY_TABLES, &CZynKeyboardPage::OnSelectTable)
+ON_CONTROL(LBN_SELCHANGE, IDC_CURRENT_KEYS, &CZynKeyboardPage::OnSelectKey)
+ON_CONTROL(EN_UPDATE, IDC_NEW_KEY, &CZynKeyboardPage::OnChangeNewKey)
+ON_CONTROL(BN_CLICKED, IDC_KEY_ASSIGN, &CZynKeyboardPage::OnAssign)
+ON_CONTROL(BN_CLICKED, IDC_KEY_REMOVE, &CZynKeyboardPage::OnRemove)
+ON_CONTROL(BN_CLICKED, IDC_KEY_RESET_ALL, &CZynKeyboardPage::OnResetAll)
+END_MESSAGE_MAP()
+
+CZynKeyboardPage::CZynKeyboardPage(CFrameWnd* pFrame, BOOL bAutoSetFromMenus)
+    : CCustomizePageBase(IDD_CUSTOMIZE_KEYBOARD), m_pFrame(pFrame), m_bAutoSetFromMenus(bAutoSetFromMenus)
+{
+}
+
+void CZynKeyboardPage::DoDataExchange(CDataExchange* pDX)
+{
+    CCustomizePageBase::DoDataExchange(pDX);
+    DDX_Control(pDX, IDC_CATEGORIES, m_wndCategories);
+    DDX_Control(pDX, IDC_KEY_COMMANDS, m_wndCommands);
+    DDX_Control(pDX, IDC_KEY_TABLES, m_wndTables);
+    DDX_Control(pDX, IDC_CURRENT_KEYS, m_wndCurrentKeys);
+    DDX_Control(pDX, IDC_NEW_KEY, m_wndNewKey);
+    DDX_Text(pDX, IDC_DESCRIPTION, m_strDescription);
+    DDX_Text(pDX, IDC_KEY_ASSIGNED_TO, m_strAssignedTo);
+}
+
+BOOL CZynKeyboardPage::OnInitDialog()
+{
+    CCustomizePageBase::OnInitDialog();
+    using Layout = CZynStaticLayout;
+    const CPoint halfWide(50, 100), halfAcross(50, 0);
+    Anchor({IDC_CATEGORIES}, Layout::None, Layout::Horizontal, CPoint(0, 0), halfWide);
+    Anchor({IDC_KEY_COMMANDS}, Layout::None, Layout::Both, CPoint(0, 0), halfWide);
+    Anchor({IDC_CURRENT_KEYS}, Layout::Horizontal, Layout::Both, halfAcross, halfWide);
+    Anchor({IDC_DESCRIPTION}, Layout::Vertical, Layout::Horizontal, halfWide, halfWide);
+    Anchor({IDC_KEY_TABLES}, Layout::Horizontal, Layout::Horizontal, halfAcross, halfWide);
+    Anchor({IDC_KEY_ASSIGN, IDC_KEY_REMOVE, IDC_KEY_RESET_ALL, IDC_KEY_TABLE_ICON}, Layout::Horizontal, Layout::None);
+    Anchor({IDC_LABEL_4, IDC_NEW_KEY, IDC_KEY_ASSIGNED_LABEL, IDC_KEY_ASSIGNED_TO}, Layout::Both, Layout::Horizontal,
+           halfWide, halfWide);
+    Anchor({IDC_LABEL_1, IDC_LABEL_3}, Layout::Horizontal, Layout::None, halfWide);
+    Anchor({IDC_LABEL_2}, Layout::Vertical, Layout::None);
+
+    if (const CZynToolbarCustomize* sheet = GetCustomizeSheet())
+        sheet->FillCategoriesComboBox(m_wndCategories, FALSE);
+    m_wndCategories.SetCurSel(0);
+
+    std::vector<UINT> known;
+    CWinApp* app = AfxGetApp();
+    for (POSITION pos = m_bAutoSetFromMenus && app ? app->GetFirstDocTemplatePosition() : nullptr; pos;) {
+        auto* document = DYNAMIC_DOWNCAST(CMultiDocTemplate, app->GetNextDocTemplate(pos));
+        if (!document || !document->m_hAccelTable || std::ranges::find(known, document->m_nIDResource) != known.end())
+            continue;
+        known.push_back(document->m_nIDResource);
+        CString name;
+        document->GetDocString(name, CDocTemplate::fileNewName);
+        m_wndTables.SetItemData(m_wndTables.AddString(name), DWORD_PTR(document));
+    }
+    if (m_pFrame->GetDefaultAccelerator()) {
+        const CZynResourceScope scope;
+        CString name;
+        name.LoadString(IDS_DEFAULT_KEYS);
+        const int item = m_wndTables.AddString(name);
+        m_wndTables.SetItemData(item, 0);
+        m_wndTables.SetCurSel(item);
+    }
+    if (m_wndTables.GetCurSel() < 0)
+        m_wndTables.SetCurSel(0);
+    OnSelectTable();
+    OnSelectCategory();
+    return TRUE;
+}
+
+void CZynKeyboardPage::OnSelectTable()
+{
+    const int selected = m_wndTables.GetCurSel();
+    m_table.clear();
+    HICON icon = nullptr;
+    if (selected >= 0) {
+        m_pTemplate = reinterpret_cast<CMultiDocTemplate*>(m_wndTables.GetItemData(selected));
+        HACCEL table = m_pTemplate ? m_pTemplate->m_hAccelTable : m_pFrame->GetDefaultAccelerator();
+        m_table.resize(table ? size_t(::CopyAcceleratorTableW(table, nullptr, 0)) : 0);
+        if (!m_table.empty())
+            ::CopyAcceleratorTableW(table, m_table.data(), int(m_table.size()));
+        icon = m_pTemplate ? AfxGetApp()->LoadIcon(m_pTemplate->m_nIDResource)
+                           : HICON(::GetClassLongPtrW(m_pFrame->m_hWnd, GCLP_HICON));
+        if (!icon)
+            icon = ::LoadIconW(nullptr, IDI_APPLICATION);
+    }
+    SendDlgItemMessage(IDC_KEY_TABLE_ICON, STM_SETICON, WPARAM(icon));
+    OnSelectCommand();
+}
+
+void CZynKeyboardPage::OnSelectCategory()
+{
+    const CZynToolbarCustomize* sheet = GetCustomizeSheet();
+    const int selected = m_wndCategories.GetCurSel();
+    m_wndCommands.ResetContent();
+    m_wndCurrentKeys.ResetContent();
+    if (!sheet || selected < 0)
+        return;
+    const auto& category = *reinterpret_cast<CCommandCatalogue::Category*>(m_wndCategories.GetItemData(selected));
+    CClientDC dc(&m_wndCommands);
+    CFont* old = dc.SelectObject(m_wndCommands.GetFont());
+    int width = 0;
+    for (const auto& button : category.buttons) {
+        if (!button->HasCommand())
+            continue;
+        const CString name = sheet->GetCatalogue().GetButtonName(category, *button);
+        m_wndCommands.SetItemData(m_wndCommands.AddString(name), DWORD_PTR(button.get()));
+        width = std::max(width, int(dc.GetTextExtent(name).cx));
+    }
+    dc.SelectObject(old);
+    m_wndCommands.SetHorizontalExtent(width + CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXHSCROLL));
+    m_wndCommands.SetCurSel(0);
+    OnSelectCommand();
+}
+
+void CZynKeyboardPage::OnSelectCommand()
+{
+    const int selected = m_wndCommands.GetCurSel();
+    m_pSelected =
+        selected < 0 ? nullptr : reinterpret_cast<const CZynToolbarButton*>(m_wndCommands.GetItemData(selected));
+    m_strDescription = m_pSelected ? GetCommandDescription(m_pSelected->m_nID) : CString();
+    m_wndCurrentKeys.ResetContent();
+    for (size_t i = 0; m_pSelected && i < m_table.size(); i++)
+        if (m_table[i].cmd == m_pSelected->m_nID) {
+            CString text;
+            CZynKeyHelper(&m_table[i]).Format(text);
+            m_wndCurrentKeys.SetItemData(m_wndCurrentKeys.AddString(text), i);
+        }
+    m_wndNewKey.EnableWindow(m_pSelected != nullptr);
+    UpdateData(FALSE);
+    OnSelectKey();
+    OnChangeNewKey();
+}
+
+void CZynKeyboardPage::OnSelectKey()
+{
+    GetDlgItem(IDC_KEY_REMOVE)->EnableWindow(m_wndCurrentKeys.GetCurSel() >= 0);
+}
+
+ACCEL* CZynKeyboardPage::FindEntry(const ACCEL& key)
+{
+    constexpr BYTE Compared = FVIRTKEY | FSHIFT | FCONTROL | FALT;
+    const auto found = std::ranges::find_if(m_table, [&](const ACCEL& entry) {
+        return entry.key == key.key && (entry.fVirt & Compared) == (key.fVirt & Compared);
+    });
+    return found == m_table.end() ? nullptr : &*found;
+}
+
+void CZynKeyboardPage::OnChangeNewKey()
+{
+    const BOOL isDefined = m_wndNewKey.IsKeyDefined();
+    BOOL canAssign = FALSE;
+    m_strAssignedTo.Empty();
+    if (isDefined && m_pSelected) {
+        if (const ACCEL* entry = FindEntry(m_wndNewKey.GetKey())) {
+            const CZynToolbarCustomize* sheet = GetCustomizeSheet();
+            const LPCTSTR name = sheet ? sheet->GetCommandName(entry->cmd) : nullptr;
+            m_strAssignedTo = name ? CString(name) : CZynCommonTools::LoadTooltipText(entry->cmd);
+            if (m_strAssignedTo.IsEmpty())
+                m_strAssignedTo = u"????";
+            canAssign =
+                GetKeyboardManager() && CZynKeyboardManager::m_bAllowReassignKeys && entry->cmd != m_pSelected->m_nID;
+        } else {
+            const CZynResourceScope scope;
+            m_strAssignedTo.LoadString(IDS_KEY_UNASSIGNED);
+            canAssign = TRUE;
+        }
+    }
+    GetDlgItem(IDC_KEY_ASSIGNED_LABEL)->ShowWindow(isDefined ? SW_SHOWNA : SW_HIDE);
+    GetDlgItem(IDC_KEY_ASSIGN)->EnableWindow(canAssign);
+    SetDlgItemText(IDC_KEY_ASSIGNED_TO, m_strAssignedTo);
+}
+
+void CZynKeyboardPage::ApplyTable()
+{
+    if (CZynKeyboardManager* manager = GetKeyboardManager())
+        manager->UpdateAcceleratorTable(m_pTemplate, m_table.data(), int(m_table.size()),
+                                        m_pTemplate ? nullptr : m_pFrame);
+}
+
+void CZynKeyboardPage::OnAssign()
+{
+    CZynToolbarCustomize* sheet = GetCustomizeSheet();
+    ACCEL key = m_wndNewKey.GetKey();
+    if (!sheet || !m_pSelected || !m_wndNewKey.IsKeyDefined())
+        return;
+    key.cmd = WORD(m_pSelected->m_nID);
+    if (!sheet->OnAssignKey(&key))
+        return;
+    if (ACCEL* entry = FindEntry(key))
+        entry->cmd = key.cmd;
+    else
+        m_table.push_back(key);
+    ApplyTable();
+    m_wndNewKey.ResetKey();
+    OnSelectCommand();
+    m_wndCommands.SetFocus();
+}
+
+void CZynKeyboardPage::OnRemove()
+{
+    const int selected = m_wndCurrentKeys.GetCurSel();
+    if (selected < 0)
+        return;
+    m_table.erase(m_table.begin() + ptrdiff_t(m_wndCurrentKeys.GetItemData(selected)));
+    ApplyTable();
+    OnSelectCommand();
+    m_wndCommands.SetFocus();
+}
+
+void CZynKeyboardPage::OnResetAll()
+{
+    CString question;
+    {
+        const CZynResourceScope scope;
+        question.LoadString(IDS_RESET_KEYS);
+    }
+    const HWND window = m_hWnd;
+    if (!Ask(question) || !::IsWindow(window) || !GetKeyboardManager())
+        return;
+    GetKeyboardManager()->UpdateAccelerators();
+    m_pFrame->SendMessage(ZYLTOOLBAR_RESETKEYBAORD);
+    OnSelectTable();
+}

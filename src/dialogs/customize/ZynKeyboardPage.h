@@ -1,0 +1,51 @@
+#pragma once
+// The keys of commands. Every change counts at once.
+
+#include <vector>
+
+#include "controls/ZynComboBox.h"
+#include "controls/ZynListBox.h"
+#include "dialogs/customize/CustomizePageBase.h"
+#include "dialogs/customize/ZynKeyAssignEdit.h"
+
+class CMultiDocTemplate;
+class CZynToolbarButton;
+
+class CZynKeyboardPage : public CCustomizePageBase
+{
+    DECLARE_DYNAMIC(CZynKeyboardPage)
+
+public:
+    CZynKeyboardPage(CFrameWnd* pFrame, BOOL bAutoSetFromMenus);
+
+protected:
+    BOOL OnInitDialog() override;
+    void DoDataExchange(CDataExchange* pDX) override;
+
+    afx_msg void OnSelectCategory();
+    afx_msg void OnSelectCommand();
+    afx_msg void OnSelectTable();
+    afx_msg void OnSelectKey();
+    afx_msg void OnChangeNewKey();
+    afx_msg void OnAssign();
+    afx_msg void OnRemove();
+    afx_msg void OnResetAll();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    ACCEL* FindEntry(const ACCEL& key);
+    void ApplyTable();
+
+    CFrameWnd* m_pFrame;
+    BOOL m_bAutoSetFromMenus;
+    CZynComboBox m_wndCategories;
+    CZynListBox m_wndCommands;
+    CZynComboBox m_wndTables;
+    CZynListBox m_wndCurrentKeys; // item data are indexes into the table
+    CZynKeyAssignEdit m_wndNewKey;
+    CString m_strDescription;
+    CString m_strAssignedTo;
+    CMultiDocTemplate* m_pTemplate = nullptr; // null: the frame's own table
+    std::vector<ACCEL> m_table;
+    const CZynToolbarButton* m_pSelected = nullptr;
+};

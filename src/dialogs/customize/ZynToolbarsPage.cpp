@@ -1,0 +1,264 @@
+#include "dialogs/customize/ZynToolbarsPage.h"
+
+#include "bars/ZynMiniFrameWnd.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "core/ZynClassTests.h"
+#include "core/ZynCommandManager.h"
+#include "core/ZynMessages.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynUILanguageManager.h"
+#include "core/ZynValueScope.h"
+#include "core/ZynWorkspace.h"
+#include "dialogs/customize/ZynToolbarCustomize.h"
+#include "dialogs/customize/ZynToolbarNameDlg.h"
+#include "resources/bars/Ids.h"
+#include "resources/customize/Ids.h"
+
+IMPLEMENT_DYNAMIC(CZynToolbarsPage, CZynPropertyPage)
+
+BEGIN_MESSAGE_MAP(CZynToolbarsPage, CZynPropertyPage)
+ON_CONTROL(LBN_SELCHANGE, IDC_TOOLBARS, &CZynToolbarsPage::OnSelectToolbar)
+ON_CONTROL(LBN_DBLCLK, IDC_TOOLBARS, &CZynToolbarsPage::OnToggleToolbar)
+ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_TEXT_LABELS, &CZynToolbarsPage::OnTextLabels)
+ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_RESET, &CZynToolbarsPage::OnReset)
+ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_RESET_ALL, &CZynToolbarsPage::OnResetAll)
+ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_DELETE, &CZynToolbarsPage::OnDeleteToolbar)
+ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_NEW, &CZynToolbarsPage::OnNewToolbar)
+ON_CONTROL(BN_CLICKED, IDC_TOOLBAR_RENAME, &CZynToolbarsPage::OnRenameToolbar)
+END_MESSAGE_MAP()
+
+namespace
+{
+
+CString Text(UINT id)
+{
+    const CZynResourceScope scope;
+    CString text;
+    text.LoadString(id);
+    return text;
+}
+
+CString TextWith(UINT id, const CString& name)
+{
+    CString text;
+    text.Format(Text(id), LPCTSTR(name));
+    return text;
+}
+
+}
+
+CZynToolbarsPage::CZynToolbarsPage(CFrameWnd* pFrame) : CCustomizePageBase(IDD_CUSTOMIZE_TOOLBARS), m_pFrame(pFrame) {}
+
+void CZynToolbarsPage::EnableUserDefinedToolbars(BOOL bEnable)
+{
+    m_bUserDefined = bEnable && !CZynWorkspace::IsLoading();
+}
+
+void CZynToolbarsPage::DoDataExchange(CDataExchange* pDX)
+{
+    CCustomizePageBase::DoDataExchange(pDX);
+    DDX_Control(pDX, IDC_TOOLBARS, m_wndToolbars);
+    DDX_Check(pDX, IDC_TOOLBAR_TEXT_LABELS, m_bTextLabels);
+}
+
+BOOL CZynToolbarsPage::OnInitDialog()
+{
+    CCustomizePageBase::OnInitDialog();
+    using Layout = CZynStaticLayout;
+    Anchor({IDC_TOOLBARS}, Layout::None, Layout::Both);
+    Anchor({IDC_TOOLBAR_RESET, IDC_TOOLBAR_RESET_ALL, IDC_TOOLBAR_NEW, IDC_TOOLBAR_RENAME, IDC_TOOLBAR_DELETE},
+           Layout::Horizontal, Layout::None);
+    Anchor({IDC_TOOLBAR_TEXT_LABELS}, Layout::Vertical, Layout::None);
+    if (!m_bUserDefined)
+        ShowControls({IDC_TOOLBAR_NEW, IDC_TOOLBAR_RENAME, IDC_TOOLBAR_DELETE}, FALSE);
+
+    const CFrameWnd* top = m_pFrame->GetTopLevelFrame();
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        if (!IsOfClass(&bar, "CZynDropDownToolBar") && bar.GetTopLevelFrame() == top && bar.AllowShowOnList())
+            AddToolbar(bar);
+    });
+    const CZynToolbarCustomize* sheet = GetCustomizeSheet();
+    if (!sheet || !(sheet->GetFlags() & CZynToolbarCustomize::ShowTextLabels))
+        ShowControls({IDC_TOOLBAR_TEXT_LABELS}, FALSE);
+    SelectItem(0);
+    return TRUE;
+}
+
+CString CZynToolbarsPage::GetToolbarName(CZynToolBar& bar) const
+{
+    CString name;
+    bar.GetWindowText(name);
+    if (name.IsEmpty())
+        return Text(IDS_ZYN_UNTITLED_TOOLBAR);
+    GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::ControlBar, &bar);
+    return name;
+}
+
+int CZynToolbarsPage::AddToolbar(CZynToolBar& bar)
+{
+    const int item = m_wndToolbars.AddString(GetToolbarName(bar));
+    m_wndToolbars.SetItemData(item, DWORD_PTR(&bar));
+    m_wndToolbars.SetCheck(item, (bar.GetStyle() & WS_VISIBLE) != 0);
+    m_wndToolbars.EnableCheck(item, bar.CanBeClosed());
+    return item;
+}
+
+// A bar may have gone since it was listed.
+CZynToolBar* CZynToolbarsPage::GetToolbar(int nItem)
+{
+    if (nItem < 0 || nItem >= m_wndToolbars.GetCount())
+        return nullptr;
+    auto* bar = reinterpret_cast<CZynToolBar*>(m_wndToolbars.GetItemData(nItem));
+    return CZynToolBar::GetAllToolbars().Find(bar) && bar->GetSafeHwnd() ? bar : nullptr;
+}
+
+void CZynToolbarsPage::SelectItem(int nItem)
+{
+    m_wndToolbars.SetCurSel(nItem);
+    OnSelectToolbar();
+}
+
+void CZynToolbarsPage::OnSelectToolbar()
+{
+    m_pSelected = GetToolbar(m_wndToolbars.GetCurSel());
+    auto enable = [this](UINT id, BOOL isEnabled) { GetDlgItem(int(id))->EnableWindow(m_pSelected && isEnabled); };
+    const BOOL isOwn = m_pSelected && m_bUserDefined && m_pSelected->IsUserDefinedToolbar();
+    enable(IDC_TOOLBAR_RESET, m_pSelected && m_pSelected->CanReset());
+    enable(IDC_TOOLBAR_DELETE, isOwn);
+    enable(IDC_TOOLBAR_RENAME, isOwn);
+    enable(IDC_TOOLBAR_TEXT_LABELS, m_pSelected && m_pSelected->AllowShowTextLabels());
+    m_bTextLabels = m_pSelected && m_pSelected->m_bTextLabels;
+    UpdateData(FALSE);
+}
+
+void CZynToolbarsPage::OnToggleToolbar()
+{
+    const int item = m_wndToolbars.GetCurSel();
+    const CZynToolBar* bar = GetToolbar(item);
+    if (bar && bar->CanBeClosed()) {
+        m_wndToolbars.SetCheck(item, !m_wndToolbars.GetCheck(item));
+        SendMessage(WM_COMMAND, MAKEWPARAM(IDC_TOOLBARS, CLBN_CHKCHANGE), LPARAM(m_wndToolbars.m_hWnd));
+    } else {
+        ::MessageBeep(UINT(-1));
+    }
+    OnSelectToolbar();
+}
+
+BOOL CZynToolbarsPage::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    if (wParam != MAKEWPARAM(IDC_TOOLBARS, CLBN_CHKCHANGE))
+        return CCustomizePageBase::OnCommand(wParam, lParam);
+    CZynValueScope showing(m_bShowing, TRUE);
+    for (int i = 0; i < m_wndToolbars.GetCount(); i++) {
+        CZynToolBar* bar = GetToolbar(i);
+        const BOOL isChecked = m_wndToolbars.GetCheck(i) != 0;
+        if (!bar || isChecked == ((bar->GetStyle() & WS_VISIBLE) != 0))
+            continue;
+        if (bar->CanBeClosed()) {
+            bar->ShowControlBar(isChecked, FALSE, TRUE);
+        } else if (!isChecked) {
+            if (!bar->IsHiddenByDesign())
+                m_wndToolbars.SetCheck(i, TRUE);
+            ::MessageBeep(UINT(-1));
+        }
+    }
+    return CCustomizePageBase::OnCommand(wParam, lParam);
+}
+
+void CZynToolbarsPage::OnShowToolBar(CZynToolBar* pBar, BOOL bShow)
+{
+    for (int i = 0; m_hWnd && !m_bShowing && i < m_wndToolbars.GetCount(); i++)
+        if (GetToolbar(i) == pBar)
+            m_wndToolbars.SetCheck(i, bShow);
+}
+
+void CZynToolbarsPage::OnTextLabels()
+{
+    UpdateData(TRUE);
+    if (m_pSelected)
+        m_pSelected->EnableTextLabels(m_bTextLabels);
+}
+
+// --- Back to what the program had
+
+void CZynToolbarsPage::OnReset()
+{
+    const HWND window = m_hWnd;
+    if (m_pSelected && Ask(TextWith(IDS_ZYN_RESET_TOOLBAR, GetToolbarName(*m_pSelected))) && ::IsWindow(window) &&
+        GetToolbar(m_wndToolbars.GetCurSel()) == m_pSelected)
+        m_pSelected->RestoreOriginalState();
+}
+
+void CZynToolbarsPage::OnResetAll()
+{
+    const HWND window = m_hWnd;
+    if (!Ask(Text(IDS_RESET_ALL_TOOLBARS)) || !::IsWindow(window))
+        return;
+    CZynCommandManager& commands = *GetCommandManager();
+    commands.ClearAllCmdImages();
+    for (POSITION pos = CZynToolBar::m_mapDefaultImages.GetStartPosition(); pos;) {
+        UINT command = 0;
+        int image = -1;
+        CZynToolBar::m_mapDefaultImages.GetNextAssoc(pos, command, image);
+        commands.SetCmdImage(command, image, FALSE);
+    }
+    for (int i = 0; i < m_wndToolbars.GetCount(); i++)
+        if (CZynToolBar* bar = GetToolbar(i); bar && bar->CanReset())
+            bar->RestoreOriginalState();
+}
+
+// --- The user's own
+
+void CZynToolbarsPage::OnDeleteToolbar()
+{
+    const HWND window = m_hWnd;
+    CZynToolBar* bar = m_pSelected;
+    if (!bar || !Ask(TextWith(IDS_DELETE_TOOLBAR, GetToolbarName(*bar))) || !::IsWindow(window))
+        return;
+    const int item = m_wndToolbars.GetCurSel();
+    m_pSelected = nullptr;
+    if (!m_pFrame->SendMessage(ZYLTOOLBAR_DELETE, 0, LPARAM(bar))) {
+        ::MessageBeep(MB_ICONINFORMATION);
+        OnSelectToolbar();
+        return;
+    }
+    m_wndToolbars.DeleteString(UINT(item));
+    SelectItem(0);
+}
+
+void CZynToolbarsPage::OnNewToolbar()
+{
+    CZynToolbarNameDlg dialog(this);
+    dialog.SetThemedLook(IsThemedLook(), m_Support.IsThemedCaption());
+    if (dialog.DoModal() != IDOK)
+        return;
+    const CString name = dialog.m_strName.Trim();
+    auto* bar = reinterpret_cast<CZynToolBar*>(m_pFrame->SendMessage(ZYLTOOLBAR_CREATE, 0, LPARAM(LPCTSTR(name))));
+    if (!bar)
+        return;
+    const int item = AddToolbar(*bar);
+    m_wndToolbars.SetCheck(item, TRUE);
+    m_wndToolbars.SetTopIndex(item);
+    SelectItem(item);
+}
+
+void CZynToolbarsPage::OnRenameToolbar()
+{
+    CZynToolBar* bar = m_pSelected;
+    if (!bar)
+        return;
+    CZynToolbarNameDlg dialog(this);
+    dialog.SetThemedLook(IsThemedLook(), m_Support.IsThemedCaption());
+    bar->GetWindowText(dialog.m_strName);
+    if (dialog.DoModal() != IDOK || GetToolbar(m_wndToolbars.GetCurSel()) != bar)
+        return;
+    bar->SetWindowText(dialog.m_strName.Trim());
+    if (CZynMiniFrameWnd* floating = bar->GetParentMiniFrame()) {
+        floating->SetWindowText(dialog.m_strName);
+        floating->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
+    }
+    m_wndToolbars.DeleteString(UINT(m_wndToolbars.GetCurSel()));
+    const int item = AddToolbar(*bar);
+    m_wndToolbars.SetTopIndex(item);
+    SelectItem(item);
+}

@@ -1,0 +1,46 @@
+#pragma once
+// The frame's toolbars: which are shown, and those that the user makes.
+
+#include "controls/ZynCheckListBox.h"
+#include "dialogs/customize/CustomizePageBase.h"
+
+class CZynToolBar;
+
+class CZynToolbarsPage : public CCustomizePageBase
+{
+    DECLARE_DYNAMIC(CZynToolbarsPage)
+
+public:
+    explicit CZynToolbarsPage(CFrameWnd* pFrame);
+
+    void EnableUserDefinedToolbars(BOOL bEnable);
+    void OnShowToolBar(CZynToolBar* pBar, BOOL bShow);
+
+protected:
+    BOOL OnInitDialog() override;
+    void DoDataExchange(CDataExchange* pDX) override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+
+    afx_msg void OnSelectToolbar();
+    afx_msg void OnToggleToolbar();
+    afx_msg void OnTextLabels();
+    afx_msg void OnReset();
+    afx_msg void OnResetAll();
+    afx_msg void OnDeleteToolbar();
+    afx_msg void OnNewToolbar();
+    afx_msg void OnRenameToolbar();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CString GetToolbarName(CZynToolBar& bar) const;
+    int AddToolbar(CZynToolBar& bar);
+    CZynToolBar* GetToolbar(int nItem);
+    void SelectItem(int nItem);
+
+    CFrameWnd* m_pFrame;
+    CZynCheckListBox m_wndToolbars;
+    CZynToolBar* m_pSelected = nullptr;
+    BOOL m_bTextLabels = FALSE;
+    BOOL m_bUserDefined = FALSE;
+    BOOL m_bShowing = FALSE;
+};

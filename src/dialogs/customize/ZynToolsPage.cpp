@@ -1,0 +1,217 @@
+#include "dialogs/customize/ZynToolsPage.h"
+
+#include "core/ZynResourceScope.h"
+#include "core/ZynUserToolsManager.h"
+#include "core/ZynValueScope.h"
+#include "core/ZynWinApp.h"
+#include "dialogs/ZynMessageBox.h"
+#include "dialogs/customize/ZynToolbarCustomize.h"
+#include "resources/customize/Ids.h"
+
+IMPLEMENT_DYNAMIC(CZynToolsPage, CZynPropertyPage)
+
+BEGIN_MESSAGE_MAP(CZynToolsPage, CZynPropertyPage)
+ON_CONTROL(EN_UPDATE, IDC_TOOL_COMMAND, &CZynToolsPage::OnChangeField)
+ON_CONTROL(EN_UPDATE, IDC_TOOL_ARGUMENTS, &CZynToolsPage::OnChangeField)
+ON_CONTROL(EN_UPDATE, IDC_TOOL_FOLDER, &CZynToolsPage::OnChangeField)
+ON_CONTROL(BN_CLICKED, IDC_TOOL_BROWSE, &CZynToolsPage::OnBrowseCommand)
+ON_CONTROL(BN_CLICKED, IDC_TOOL_ARGUMENTS_MENU, &CZynToolsPage::OnArgumentsMenu)
+ON_CONTROL(BN_CLICKED, IDC_TOOL_FOLDER_MENU, &CZynToolsPage::OnFolderMenu)
+END_MESSAGE_MAP()
+
+CZynToolsPage::CZynToolsPage() : CCustomizePageBase(IDD_CUSTOMIZE_TOOLS) {}
+
+void CZynToolsPage::DoDataExchange(CDataExchange* pDX)
+{
+    CCustomizePageBase::DoDataExchange(pDX);
+    DDX_Control(pDX, IDC_TOOLS, m_wndTools);
+    DDX_Control(pDX, IDC_TOOL_COMMAND, m_wndCommand);
+    DDX_Control(pDX, IDC_TOOL_ARGUMENTS, m_wndArguments);
+    DDX_Control(pDX, IDC_TOOL_FOLDER, m_wndFolder);
+    DDX_Text(pDX, IDC_TOOL_COMMAND, m_strCommand);
+    DDX_Text(pDX, IDC_TOOL_ARGUMENTS, m_strArguments);
+    DDX_Text(pDX, IDC_TOOL_FOLDER, m_strFolder);
+}
+
+BOOL CZynToolsPage::OnInitDialog()
+{
+    CCustomizePageBase::OnInitDialog();
+    using Layout = CZynStaticLayout;
+    Anchor({IDC_TOOLS}, Layout::None, Layout::Both);
+    Anchor({IDC_LABEL_1, IDC_LABEL_2, IDC_LABEL_3}, Layout::Vertical, Layout::None);
+    Anchor({IDC_TOOL_COMMAND, IDC_TOOL_ARGUMENTS, IDC_TOOL_FOLDER}, Layout::Vertical, Layout::Horizontal);
+    Anchor({IDC_TOOL_BROWSE, IDC_TOOL_ARGUMENTS_MENU, IDC_TOOL_FOLDER_MENU}, Layout::Both, Layout::None);
+
+    m_wndTools.SetStandardButtons();
+    if (CZynToolbarCustomize* sheet = GetCustomizeSheet())
+        sheet->OnInitToolsPage();
+    const CZynUserToolsManager* manager = GetUserToolsManager();
+    for (POSITION pos = manager ? manager->GetUserTools().GetHeadPosition() : nullptr; pos;) {
+        auto* tool = static_cast<CZynUserTool*>(manager->GetUserTools().GetNext(pos));
+        m_wndTools.AddItem(tool->m_strLabel, DWORD_PTR(tool));
+    }
+    GetDlgItem(IDC_TOOL_ARGUMENTS_MENU)->ShowWindow(manager && manager->m_uiArgumentsMenuId ? SW_SHOWNA : SW_HIDE);
+    GetDlgItem(IDC_TOOL_FOLDER_MENU)->ShowWindow(manager && manager->m_uiInitialDirMenuId ? SW_SHOWNA : SW_HIDE);
+    m_wndTools.OnSelectionChanged();
+    return TRUE;
+}
+
+// --- The list
+
+void CZynToolsListBox::OnSelectionChanged()
+{
+    const int item = GetSelItem();
+    m_page.SelectTool(item < 0 ? nullptr : reinterpret_cast<CZynUserTool*>(GetItemData(item)));
+}
+
+void CZynToolsListBox::OnAfterAddItem(int nIndex)
+{
+    CZynUserTool* tool = m_page.CreateNewTool();
+    if (!tool) {
+        RemoveItem(nIndex);
+        return;
+    }
+    tool->m_strLabel = GetItemText(nIndex);
+    SetItemData(nIndex, DWORD_PTR(tool));
+    OnSelectionChanged();
+}
+
+void CZynToolsListBox::OnAfterRenameItem(int nIndex)
+{
+    if (auto* tool = reinterpret_cast<CZynUserTool*>(GetItemData(nIndex)))
+        tool->m_strLabel = GetItemText(nIndex);
+}
+
+BOOL CZynToolsListBox::OnBeforeRemoveItem(int nIndex)
+{
+    auto* tool = reinterpret_cast<CZynUserTool*>(GetItemData(nIndex));
+    m_page.SelectTool(nullptr);
+    if (tool && GetUserToolsManager())
+        GetUserToolsManager()->RemoveTool(tool);
+    SetItemData(nIndex, 0);
+    return TRUE;
+}
+
+void CZynToolsListBox::OnAfterMoveItemUp(int nIndex)
+{
+    if (GetUserToolsManager())
+        GetUserToolsManager()->MoveToolUp(reinterpret_cast<CZynUserTool*>(GetItemData(nIndex)));
+}
+
+void CZynToolsListBox::OnAfterMoveItemDown(int nIndex)
+{
+    if (GetUserToolsManager())
+        GetUserToolsManager()->MoveToolDown(reinterpret_cast<CZynUserTool*>(GetItemData(nIndex)));
+}
+
+CZynUserTool* CZynToolsPage::CreateNewTool()
+{
+    CZynUserToolsManager* manager = GetUserToolsManager();
+    if (!manager)
+        return nullptr;
+    const int limit = int(manager->m_uiCmdLast - manager->m_uiCmdFirst + 1);
+    if (manager->GetUserTools().GetCount() < limit)
+        return manager->CreateNewTool();
+    const CZynResourceScope scope;
+    CString format, text;
+    format.LoadString(IDS_TOO_MANY_TOOLS);
+    text.Format(format, limit);
+    ShowAppMessageBox(text);
+    return nullptr;
+}
+
+// --- What a tool runs
+
+void CZynToolsPage::SelectTool(CZynUserTool* pTool)
+{
+    CZynToolbarCustomize* sheet = GetCustomizeSheet();
+    if (sheet)
+        sheet->OnBeforeChangeTool(m_pSelected);
+    m_pSelected = pTool;
+    m_strCommand = pTool ? pTool->GetCommand() : CString();
+    m_strArguments = pTool ? pTool->m_strArguments : CString();
+    m_strFolder = pTool ? pTool->m_strInitialDirectory : CString();
+    {
+        CZynValueScope filling(m_bFilling, TRUE);
+        UpdateData(FALSE);
+    }
+    EnableControls();
+    if (sheet)
+        sheet->OnAfterChangeTool(m_pSelected);
+}
+
+void CZynToolsPage::EnableControls()
+{
+    for (const UINT id : {IDC_TOOL_COMMAND, IDC_TOOL_ARGUMENTS, IDC_TOOL_FOLDER, IDC_TOOL_BROWSE,
+                          IDC_TOOL_ARGUMENTS_MENU, IDC_TOOL_FOLDER_MENU})
+        GetDlgItem(int(id))->EnableWindow(m_pSelected != nullptr);
+}
+
+void CZynToolsPage::OnChangeField()
+{
+    if (m_bFilling || !m_pSelected)
+        return;
+    UpdateData(TRUE);
+    m_pSelected->SetCommand(m_strCommand);
+    m_pSelected->m_strArguments = m_strArguments;
+    m_pSelected->m_strInitialDirectory = m_strFolder;
+}
+
+void CZynToolsPage::OnBrowseCommand()
+{
+    const CZynUserToolsManager* manager = GetUserToolsManager();
+    if (!manager || !m_pSelected)
+        return;
+    std::unique_ptr<CFileDialog> dialog;
+    if (auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp()); app && app->m_bLibraryFileDialog)
+        dialog.reset(app->CreateFileDialog(TRUE, 0, this));
+    if (!dialog)
+        dialog = std::make_unique<CFileDialog>(TRUE, manager->m_strDefExt, nullptr, 0, manager->m_strFilter, this);
+    const HWND window = m_hWnd;
+    if (dialog->DoModal() != IDOK || !::IsWindow(window))
+        return;
+    m_wndCommand.SetWindowText(dialog->GetPathName());
+    OnChangeField();
+}
+
+// The menus offer what stands for the program's own files and folders. The text of an item's id goes into the field.
+void CZynToolsPage::InsertMacro(UINT nButton, UINT nMenu, CWnd& edit)
+{
+    CMenu menu;
+    if (!nMenu || !menu.LoadMenu(nMenu) || !menu.GetSubMenu(0))
+        return;
+    CRect button;
+    GetDlgItem(int(nButton))->GetWindowRect(button);
+    const UINT command = UINT(::TrackPopupMenu(menu.GetSubMenu(0)->m_hMenu, TPM_RETURNCMD | TPM_LEFTBUTTON,
+                                               button.right, button.top, 0, m_hWnd, nullptr));
+    CString text;
+    if (command && text.LoadString(command))
+        for (int i = 0; i < text.GetLength(); i++)
+            edit.SendMessage(WM_CHAR, text[i]);
+}
+
+void CZynToolsPage::OnArgumentsMenu()
+{
+    if (const CZynUserToolsManager* manager = GetUserToolsManager())
+        InsertMacro(IDC_TOOL_ARGUMENTS_MENU, manager->m_uiArgumentsMenuId, m_wndArguments);
+}
+
+void CZynToolsPage::OnFolderMenu()
+{
+    if (const CZynUserToolsManager* manager = GetUserToolsManager())
+        InsertMacro(IDC_TOOL_FOLDER_MENU, manager->m_uiInitialDirMenuId, m_wndFolder);
+}
+
+void CZynToolsPage::OnOK()
+{
+    OnChangeField();
+    CCustomizePageBase::OnOK();
+}
+
+BOOL CZynToolsPage::OnKillActive()
+{
+    CZynToolbarCustomize* sheet = GetCustomizeSheet();
+    if (sheet && GetUserToolsManager() && !sheet->CheckToolsValidity(GetUserToolsManager()->GetUserTools()))
+        return FALSE;
+    return CCustomizePageBase::OnKillActive();
+}

@@ -1,0 +1,64 @@
+#pragma once
+// The programs that the user added to the menus.
+
+#include "controls/ZynEditListBox.h"
+#include "dialogs/customize/CustomizePageBase.h"
+
+class CZynToolsPage;
+class CZynUserTool;
+
+// Item data are the tools.
+class CZynToolsListBox : public CZynEditListBox
+{
+public:
+    explicit CZynToolsListBox(CZynToolsPage& page) : m_page(page) {}
+
+    void OnSelectionChanged() override;
+    void OnAfterAddItem(int nIndex) override;
+    void OnAfterRenameItem(int nIndex) override;
+    BOOL OnBeforeRemoveItem(int nIndex) override;
+    void OnAfterMoveItemUp(int nIndex) override;
+    void OnAfterMoveItemDown(int nIndex) override;
+
+private:
+    CZynToolsPage& m_page;
+};
+
+class CZynToolsPage : public CCustomizePageBase
+{
+    DECLARE_DYNAMIC(CZynToolsPage)
+
+public:
+    CZynToolsPage();
+
+    BOOL OnKillActive() override;
+    void OnOK() override;
+
+protected:
+    BOOL OnInitDialog() override;
+    void DoDataExchange(CDataExchange* pDX) override;
+
+    afx_msg void OnChangeField();
+    afx_msg void OnBrowseCommand();
+    afx_msg void OnArgumentsMenu();
+    afx_msg void OnFolderMenu();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    void SelectTool(CZynUserTool* pTool);
+    CZynUserTool* CreateNewTool(); // null: there are too many
+    void EnableControls();
+    void InsertMacro(UINT nButton, UINT nMenu, CWnd& edit);
+
+    CZynToolsListBox m_wndTools{*this};
+    CZynEdit m_wndCommand;
+    CZynEdit m_wndArguments;
+    CZynEdit m_wndFolder;
+    CString m_strCommand;
+    CString m_strArguments;
+    CString m_strFolder;
+    CZynUserTool* m_pSelected = nullptr;
+    BOOL m_bFilling = FALSE;
+
+    friend class CZynToolsListBox;
+};

@@ -1,0 +1,749 @@
+#include "platform/mfc/PropertySheet.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "platform/base/Exceptions.h"
+#include "platform/mfc/State.h"
+#include "platform/system/Modules.h"
+#include "platform/user/DialogsTemplate.h"
+
+IMPLEMENT_DYNAMIC(CTabCtrl, CWnd)
+IMPLEMENT_DYNAMIC(CPropertyPage, CDialog)
+IMPLEMENT_DYNAMIC(CPropertySheet, CWnd)
+
+BEGIN_MESSAGE_MAP(CPropertySheet, CWnd)
+ON_MESSAGE(WM_INITDIALOG, &CPropertySheet::HandleInitDialog)
+END_MESSAGE_MAP()
+
+LONG CTabCtrl::InsertItem(int nItem, LPCTSTR lpszItem)
+{
+    TCITEM item{};
+    item.mask = TCIF_TEXT;
+    item.pszText = const_cast<LPTSTR>(lpszItem);
+    return InsertItem(nItem, &item);
+}
+
+namespace
+{
+
+const DLGTEMPLATE* TemplateOf(const CPropertyPage& page)
+{
+    if (page.m_lpDialogTemplate || !page.m_lpszTemplateName)
+        return page.m_lpDialogTemplate;
+    HINSTANCE module = AfxFindResourceHandle(page.m_lpszTemplateName, RT_DIALOG);
+    HRSRC resource = FindResourceW(module, page.m_lpszTemplateName, RT_DIALOG);
+    return resource ? static_cast<const DLGTEMPLATE*>(LockResource(LoadResource(module, resource))) : nullptr;
+}
+
+constexpr int Margin = 4, ButtonWidth = 50, ButtonHeight = 14; // in dialog units
+
+struct SheetButton {
+    UINT id;
+    LPCTSTR text;
+    bool isForWizard, isForTabs;
+};
+constexpr SheetButton Buttons[] = {
+    {ID_WIZBACK, u"< &Back", true, false},  {ID_WIZNEXT, u"&Next >", true, false},
+    {ID_WIZFINISH, u"Finish", true, false}, {IDOK, u"OK", false, true},
+    {IDCANCEL, u"Cancel", true, true},      {ID_APPLY_NOW, u"&Apply", false, true},
+    {IDHELP, u"Help", true, true},
+};
+
+void Place(HWND window, const CRect& rect)
+{
+    ::SetWindowPos(window, nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+}
+
+// --- The page
+
+CPropertyPage::CPropertyPage(UINT nIDTemplate, UINT nIDCaption) : CDialog(nIDTemplate)
+{
+    if (nIDCaption)
+        m_strCaption.LoadString(nIDCaption);
+}
+
+CPropertyPage::CPropertyPage(LPCTSTR lpszTemplateName, UINT nIDCaption) : CDialog(lpszTemplateName)
+{
+    if (nIDCaption)
+        m_strCaption.LoadString(nIDCaption);
+}
+
+CPropertySheet* CPropertyPage::GetParentSheet() const
+{
+    return DYNAMIC_DOWNCAST(CPropertySheet, m_hWnd ? GetParent() : nullptr);
+}
+
+void CPropertyPage::SetModified(BOOL bChanged)
+{
+    if (m_hWnd)
+        GetParent()->SendMessage(bChanged ? PSM_CHANGED : PSM_UNCHANGED, WPARAM(m_hWnd));
+}
+
+void CPropertyPage::CancelToClose()
+{
+    if (m_hWnd)
+        GetParent()->SendMessage(PSM_CANCELTOCLOSE);
+}
+
+LRESULT CPropertyPage::QuerySiblings(WPARAM wParam, LPARAM lParam)
+{
+    return m_hWnd ? GetParent()->SendMessage(PSM_QUERYSIBLINGS, wParam, lParam) : 0;
+}
+
+BOOL CPropertyPage::OnSetActive()
+{
+    // The controls were filled when the page was made.
+    if (std::exchange(m_bFirstSetActive, FALSE))
+        return TRUE;
+    return UpdateData(FALSE);
+}
+
+BOOL CPropertyPage::OnKillActive()
+{
+    return UpdateData(TRUE);
+}
+
+BOOL CPropertyPage::OnApply()
+{
+    OnOK();
+    return TRUE;
+}
+
+void CPropertyPage::OnReset()
+{
+    OnCancel();
+}
+
+BOOL CPropertyPage::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
+{
+    const auto* header = reinterpret_cast<const NMHDR*>(lParam);
+    if (header->hwndFrom != ::GetParent(m_hWnd))
+        return CDialog::OnNotify(wParam, lParam, pResult);
+    switch (header->code) {
+    case PSN_SETACTIVE: *pResult = OnSetActive() ? 0 : -1; break;
+    case PSN_KILLACTIVE: *pResult = !OnKillActive(); break;
+    case PSN_APPLY: *pResult = OnApply() ? PSNRET_NOERROR : PSNRET_INVALID_NOCHANGEPAGE; break;
+    case PSN_RESET: OnReset(); break;
+    case PSN_QUERYCANCEL: *pResult = !OnQueryCancel(); break;
+    case PSN_WIZBACK: *pResult = OnWizardBack(); break;
+    case PSN_WIZNEXT: *pResult = OnWizardNext(); break;
+    case PSN_WIZFINISH: *pResult = !OnWizardFinish(); break;
+    case PSN_HELP: SendMessage(WM_COMMANDHELP); break;
+    default: return CDialog::OnNotify(wParam, lParam, pResult);
+    }
+    return TRUE;
+}
+
+// Keys lead through the whole sheet, so that it looks at them.
+BOOL CPropertyPage::PreTranslateMessage(MSG* pMsg)
+{
+    return GetParentSheet() ? CWnd::PreTranslateMessage(pMsg) : CDialog::PreTranslateMessage(pMsg);
+}
+
+// --- Making the sheet
+
+CPropertySheet::CPropertySheet(LPCTSTR pszCaption, CWnd* pParentWnd, UINT iSelectPage)
+    : m_strCaption(pszCaption), m_pParentWnd(pParentWnd)
+{
+    m_psh.nStartPage = iSelectPage;
+}
+
+CPropertySheet::CPropertySheet(UINT nIDCaption, CWnd* pParentWnd, UINT iSelectPage)
+    : CPropertySheet(LPCTSTR(nullptr), pParentWnd, iSelectPage)
+{
+    m_strCaption.LoadString(nIDCaption);
+}
+
+CPropertySheet::~CPropertySheet()
+{
+    if (m_hWnd)
+        DestroyWindow();
+}
+
+BOOL CPropertySheet::CreateSheet(HWND hWndParent, DWORD dwStyle, DWORD dwExStyle)
+{
+    constexpr WORD NoMenuNoClass[2] = {0, 0};
+    // The sheet measures in the units of its pages.
+    WORD pointSize = 8;
+    CString face = u"MS Shell Dlg";
+    if (const DLGTEMPLATE* first = GetPageCount() ? TemplateOf(*m_pages[0]) : nullptr)
+        CDialogTemplate::GetFont(first, face, pointSize);
+    DLGTEMPLATE head{};
+    head.style = dwStyle | DS_SETFONT;
+    head.dwExtendedStyle = dwExStyle | WS_EX_CONTROLPARENT;
+    head.cx = head.cy = 100; // until the pages are measured
+
+    std::vector<BYTE> bytes;
+    auto put = [&bytes](const void* data, size_t size) {
+        bytes.insert(bytes.end(), static_cast<const BYTE*>(data), static_cast<const BYTE*>(data) + size);
+    };
+    put(&head, sizeof head);
+    put(NoMenuNoClass, sizeof NoMenuNoClass);
+    put(m_strCaption.GetString(), size_t(m_strCaption.GetLength() + 1) * sizeof(char16_t));
+    put(&pointSize, sizeof pointSize);
+    put(face.GetString(), size_t(face.GetLength() + 1) * sizeof(char16_t));
+    m_nActive = -1;
+    return CreateDlgIndirect(reinterpret_cast<const DLGTEMPLATE*>(bytes.data()), CWnd::FromHandle(hWndParent));
+}
+
+BOOL CPropertySheet::Create(CWnd* pParentWnd, DWORD dwStyle, DWORD dwExStyle)
+{
+    if (dwStyle == DWORD(-1))
+        dwStyle = DS_MODALFRAME | DS_3DLOOK | WS_POPUP | WS_VISIBLE | WS_CAPTION | WS_SYSMENU;
+    m_bModeless = TRUE;
+    m_psh.dwFlags |= PSH_MODELESS;
+    if (pParentWnd)
+        m_pParentWnd = pParentWnd;
+    return CreateSheet(AfxGetSafeHwnd(m_pParentWnd), dwStyle, dwExStyle);
+}
+
+INT_PTR CPropertySheet::DoModal()
+{
+    m_bModeless = FALSE;
+    m_psh.dwFlags &= ~PSH_MODELESS;
+    CWinApp* app = AfxGetApp();
+    HWND top = nullptr;
+    const HWND parent = AfxGetSafeHwnd(GetSafeOwner(m_pParentWnd, &top));
+    if (app)
+        app->EnableModeless(FALSE);
+    const BOOL wasEnabled = parent && ::IsWindowEnabled(parent);
+    if (wasEnabled)
+        ::EnableWindow(parent, FALSE);
+    auto letParentGo = [&] {
+        if (wasEnabled && ::IsWindow(parent))
+            ::EnableWindow(parent, TRUE);
+    };
+    try {
+        if (CreateSheet(parent, DS_MODALFRAME | DS_3DLOOK | WS_POPUP | WS_CAPTION | WS_SYSMENU, 0)) {
+            RunModalLoop(MLF_SHOWONIDLE);
+            if (m_hWnd)
+                SetWindowPos(nullptr, 0, 0, 0, 0,
+                             SWP_HIDEWINDOW | SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
+        } else {
+            m_nModalResult = -1;
+        }
+    } catch (CException* exception) {
+        exception->ReportError();
+        exception->Delete();
+        m_nModalResult = -1;
+    }
+    letParentGo();
+    if (parent && m_hWnd && ::GetActiveWindow() == m_hWnd)
+        ::SetActiveWindow(parent);
+    const int result = m_nModalResult;
+    DestroyWindow();
+    if (::IsWindow(top))
+        ::EnableWindow(top, TRUE);
+    if (app)
+        app->EnableModeless(TRUE);
+    return result;
+}
+
+// The tabs come last: pages lie above them, and the Tab key reaches them behind the buttons.
+void CPropertySheet::CreateControls()
+{
+    CSize page(212, 188); // as many pages are; in dialog units
+    CArray<CPropertyPage*, CPropertyPage*>& pages = m_pages;
+    if (pages.GetSize())
+        page = CSize(0, 0);
+    for (int i = 0; i < pages.GetSize(); i++)
+        if (const DLGTEMPLATE* data = TemplateOf(*pages[i]))
+            if (auto read = platform::ReadDialogTemplate(data))
+                page = CSize(std::max(page.cx, read->units.right), std::max(page.cy, read->units.bottom));
+    auto toPixels = [this](int x, int y) {
+        CRect rect(0, 0, x, y);
+        ::MapDialogRect(m_hWnd, rect);
+        return CSize(rect.right, rect.bottom);
+    };
+    const CSize area = toPixels(page.cx, page.cy), margin = toPixels(Margin, Margin),
+                button = toPixels(ButtonWidth, ButtonHeight);
+    const HFONT font = HFONT(SendMessage(WM_GETFONT));
+    auto add = [&](LPCTSTR type, LPCTSTR text, DWORD style, const CRect& rect, UINT id) {
+        HWND window =
+            ::CreateWindowExW(WS_EX_NOPARENTNOTIFY, type, text, WS_CHILD | style, rect.left, rect.top, rect.Width(),
+                              rect.Height(), m_hWnd, HMENU(UINT_PTR(id)), AfxGetInstanceHandle(), nullptr);
+        ::SendMessageW(window, WM_SETFONT, WPARAM(font), 0);
+        return window;
+    };
+
+    for (const SheetButton& known : Buttons) {
+        const BOOL isDefault = known.id == UINT(IsWizard() ? ID_WIZNEXT : IDOK);
+        add(u"Button", known.text, WS_TABSTOP | (isDefault ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON),
+            CRect(CPoint(0, 0), button), known.id);
+    }
+    SendMessage(DM_SETDEFID, IsWizard() ? ID_WIZNEXT : IDOK);
+    HWND tabs = add(WC_TABCONTROLW, nullptr,
+                    WS_CLIPSIBLINGS | WS_TABSTOP | (IsWizard() ? 0 : WS_VISIBLE) | (m_bStacked ? TCS_MULTILINE : 0),
+                    CRect(CPoint(margin), area), AFX_IDC_TAB_CONTROL);
+    for (int i = 0; i < pages.GetSize(); i++)
+        AddTab(i);
+
+    CRect rect(CPoint(margin), area);
+    if (!IsWizard()) {
+        // Tabs in several rows take more height at the width that the page has.
+        ::SendMessageW(tabs, TCM_ADJUSTRECT, TRUE, LPARAM(&rect));
+        ::SetWindowPos(tabs, nullptr, 0, 0, rect.Width(), rect.Height(), SWP_NOMOVE | SWP_NOZORDER);
+        rect = CRect(CPoint(margin), area);
+        ::SendMessageW(tabs, TCM_ADJUSTRECT, TRUE, LPARAM(&rect));
+        rect = CRect(CPoint(margin), rect.Size());
+    }
+    Place(tabs, rect);
+
+    CSize client(rect.right + margin.cx, rect.bottom + margin.cy + button.cy + margin.cy);
+    int y = rect.bottom + margin.cy;
+    if (IsWizard()) {
+        add(u"Static", nullptr, WS_VISIBLE | SS_ETCHEDHORZ, CRect(0, y, client.cx, y + 2), ID_WIZLINE);
+        y += margin.cy;
+        client.cy += margin.cy;
+    }
+    int x = client.cx - margin.cx;
+    for (int i = int(std::size(Buttons)) - 1; i >= 0; i--) {
+        const SheetButton& known = Buttons[i];
+        HWND window = ::GetDlgItem(m_hWnd, int(known.id));
+        const BOOL isShown = (IsWizard() ? known.isForWizard : known.isForTabs) &&
+                             (known.id != UINT(IDHELP) || m_psh.dwFlags & PSH_HASHELP) &&
+                             (known.id != ID_APPLY_NOW || !(m_psh.dwFlags & PSH_NOAPPLYNOW));
+        if (known.id == ID_WIZFINISH) { // takes the place of Next
+            Place(window, CRect(CPoint(x - button.cx, y), button));
+            continue;
+        }
+        Place(window, CRect(CPoint(x - button.cx, y), button));
+        if (!isShown)
+            continue;
+        ::ShowWindow(window, SW_SHOWNA);
+        x -= button.cx + (known.id == ID_WIZNEXT ? 0 : margin.cx);
+    }
+    ::EnableWindow(::GetDlgItem(m_hWnd, ID_APPLY_NOW), FALSE);
+
+    // The frame may have another width than its style tells.
+    CRect window, before;
+    GetWindowRect(window);
+    GetClientRect(before);
+    SetWindowPos(nullptr, 0, 0, window.Width() + client.cx - before.Width(),
+                 window.Height() + client.cy - before.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void CPropertySheet::AddTab(int nPage)
+{
+    const CPropertyPage& page = *m_pages[nPage];
+    CString text = page.m_strCaption;
+    if (const DLGTEMPLATE* data = TemplateOf(page); text.IsEmpty() && data)
+        if (auto read = platform::ReadDialogTemplate(data))
+            text = read->title.c_str();
+    TCITEM item{};
+    item.mask = TCIF_TEXT | TCIF_PARAM;
+    item.pszText = const_cast<LPTSTR>(text.GetString());
+    item.lParam = LPARAM(&page);
+    ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_INSERTITEMW, nPage, LPARAM(&item));
+}
+
+LRESULT CPropertySheet::HandleInitDialog(WPARAM wParam, LPARAM lParam)
+{
+    const HWND window = m_hWnd;
+    CreateControls();
+    if (GetPageCount() > 0)
+        ShowPage(std::clamp(int(m_psh.nStartPage), 0, GetPageCount() - 1), 1);
+    CRect before, after;
+    GetWindowRect(before);
+    const BOOL result = OnInitDialog();
+    if (FromHandlePermanent(window) != this || (GetStyle() & WS_CHILD))
+        return result;
+    GetWindowRect(after);
+    if (before.TopLeft() == after.TopLeft())
+        CenterWindow();
+    return result;
+}
+
+// A sheet that stays open beside the program's windows shows no buttons: it may bring some of its own.
+BOOL CPropertySheet::OnInitDialog()
+{
+    if (!m_bModeless || IsWizard())
+        return TRUE;
+    CRect button, window;
+    ::GetWindowRect(::GetDlgItem(m_hWnd, IDOK), button);
+    for (const SheetButton& known : Buttons) {
+        HWND control = ::GetDlgItem(m_hWnd, int(known.id));
+        ::ShowWindow(control, SW_HIDE);
+        ::EnableWindow(control, FALSE);
+    }
+    GetWindowRect(window);
+    CRect margin(0, 0, Margin, Margin);
+    ::MapDialogRect(m_hWnd, margin);
+    SetWindowPos(nullptr, 0, 0, window.Width(), window.Height() - button.Height() - margin.bottom,
+                 SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    return TRUE;
+}
+
+void CPropertySheet::EndDialog(int nEndID)
+{
+    m_nModalResult = nEndID;
+    if (m_bModeless)
+        DestroyWindow();
+    else
+        EndModalLoop(nEndID);
+}
+
+// --- Pages
+
+CPropertyPage* CPropertySheet::GetPage(int nPage) const
+{
+    return nPage >= 0 && nPage < GetPageCount() ? m_pages[nPage] : nullptr;
+}
+
+int CPropertySheet::GetPageIndex(const CPropertyPage* pPage) const
+{
+    for (int i = 0; i < GetPageCount(); i++)
+        if (m_pages[i] == pPage)
+            return i;
+    return -1;
+}
+
+void CPropertySheet::AddPage(CPropertyPage* pPage)
+{
+    m_pages.Add(pPage);
+    if (!m_hWnd)
+        return;
+    AddTab(GetPageCount() - 1);
+    if (m_nActive < 0)
+        ShowPage(GetPageCount() - 1, 1);
+}
+
+void CPropertySheet::RemovePage(CPropertyPage* pPage)
+{
+    RemovePage(GetPageIndex(pPage));
+}
+
+void CPropertySheet::RemovePage(int nPage)
+{
+    CPropertyPage* page = GetPage(nPage);
+    if (!page)
+        return;
+    m_pages.RemoveAt(nPage);
+    if (!m_hWnd)
+        return;
+    ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_DELETEITEM, nPage, 0);
+    const BOOL wasActive = nPage == m_nActive;
+    if (wasActive)
+        m_nActive = -1;
+    else if (nPage < m_nActive)
+        m_nActive--;
+    if (page->m_hWnd)
+        page->DestroyWindow();
+    if (wasActive && GetPageCount() > 0)
+        ShowPage(std::min(nPage, GetPageCount() - 1), 1);
+}
+
+CRect CPropertySheet::GetPageArea() const
+{
+    HWND tabs = ::GetDlgItem(m_hWnd, AFX_IDC_TAB_CONTROL);
+    CRect area;
+    ::GetWindowRect(tabs, area);
+    ScreenToClient(area);
+    if (!IsWizard())
+        ::SendMessageW(tabs, TCM_ADJUSTRECT, FALSE, LPARAM(&area));
+    return area;
+}
+
+BOOL CPropertySheet::CreatePage(CPropertyPage* pPage)
+{
+    if (pPage->m_hWnd)
+        return TRUE;
+    CDialogTemplate copy(TemplateOf(*pPage));
+    if (!copy.GetTemplate())
+        return FALSE;
+    auto* bytes = reinterpret_cast<BYTE*>(const_cast<DLGTEMPLATE*>(copy.GetTemplate()));
+    const bool isExtended = HIWORD(copy.GetTemplate()->style) == 0xFFFF && LOWORD(copy.GetTemplate()->style) == 1;
+    DWORD style;
+    std::memcpy(&style, bytes + (isExtended ? 12 : 0), sizeof style);
+    style &= ~DWORD(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX | WS_VISIBLE |
+                    WS_DISABLED | DS_MODALFRAME | DS_CENTER);
+    style |= WS_CHILD | DS_CONTROL | DS_3DLOOK;
+    std::memcpy(bytes + (isExtended ? 12 : 0), &style, sizeof style);
+    pPage->m_bFirstSetActive = TRUE;
+    return pPage->CreateDlgIndirect(copy.GetTemplate(), this);
+}
+
+LRESULT CPropertySheet::Tell(CPropertyPage* pPage, UINT nCode, LPARAM lParam)
+{
+    if (!pPage || !pPage->m_hWnd)
+        return 0;
+    PSHNOTIFY note{{m_hWnd, UINT_PTR(GetDlgCtrlID()), nCode}, lParam};
+    return pPage->SendMessage(WM_NOTIFY, note.hdr.idFrom, LPARAM(&note));
+}
+
+BOOL CPropertySheet::LeavePage()
+{
+    return !Tell(GetActivePage(), PSN_KILLACTIVE);
+}
+
+BOOL CPropertySheet::ShowPage(int nPage, int nStep)
+{
+    const HWND window = m_hWnd;
+    CPropertyPage* old = GetActivePage();
+    const int oldIndex = m_nActive;
+    // Each page may hand over to another, but not for ever.
+    for (int tries = 0; tries <= GetPageCount(); tries++) {
+        CPropertyPage* page = GetPage(nPage);
+        if (!page || !CreatePage(page))
+            break;
+        Place(page->m_hWnd, GetPageArea());
+        m_nActive = nPage;
+        ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_SETCURSEL, nPage, 0);
+        const LRESULT answer = Tell(page, PSN_SETACTIVE);
+        if (!::IsWindow(window))
+            return FALSE;
+        if (answer == 0) {
+            const BOOL hadFocus = old && old != page && old->m_hWnd && ::IsChild(old->m_hWnd, ::GetFocus());
+            page->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);
+            if (hadFocus)
+                if (HWND first = ::GetNextDlgTabItem(page->m_hWnd, nullptr, FALSE))
+                    ::SetFocus(first);
+            if (old && old != page && old->m_hWnd)
+                old->ShowWindow(SW_HIDE);
+            return TRUE;
+        }
+        if (answer == -1) {
+            nPage += nStep;
+            continue;
+        }
+        for (nPage = 0; nPage < GetPageCount(); nPage++)
+            if (LRESULT(m_pages[nPage]->m_lpszTemplateName) == answer)
+                break;
+    }
+    m_nActive = oldIndex;
+    ::SendDlgItemMessageW(m_hWnd, AFX_IDC_TAB_CONTROL, TCM_SETCURSEL, oldIndex, 0);
+    return FALSE;
+}
+
+BOOL CPropertySheet::SetActivePage(int nPage)
+{
+    if (!GetPage(nPage))
+        return FALSE;
+    if (!m_hWnd) {
+        m_psh.nStartPage = UINT(nPage);
+        return TRUE;
+    }
+    if (nPage == m_nActive)
+        return TRUE;
+    return LeavePage() && ::IsWindow(m_hWnd) && ShowPage(nPage, nPage < m_nActive ? -1 : 1);
+}
+
+// --- Buttons
+
+CTabCtrl* CPropertySheet::GetTabControl() const
+{
+    // An object of its own class is only there when somebody subclassed the control; all calls are messages.
+    return static_cast<CTabCtrl*>(m_hWnd ? GetDlgItem(AFX_IDC_TAB_CONTROL) : nullptr);
+}
+
+void CPropertySheet::SetTitle(LPCTSTR lpszText, UINT)
+{
+    m_strCaption = lpszText;
+    if (m_hWnd)
+        SetWindowText(lpszText);
+}
+
+void CPropertySheet::SetWizardButtons(DWORD dwFlags)
+{
+    if (m_hWnd)
+        PostMessage(PSM_SETWIZBUTTONS, 0, dwFlags);
+}
+
+void CPropertySheet::SetFinishText(LPCTSTR lpszText)
+{
+    if (m_hWnd)
+        SendMessage(PSM_SETFINISHTEXTW, 0, LPARAM(lpszText));
+}
+
+BOOL CPropertySheet::PressButton(int nButton)
+{
+    return m_hWnd && PostMessage(PSM_PRESSBUTTON, WPARAM(nButton));
+}
+
+BOOL CPropertySheet::Apply(BOOL bClosing)
+{
+    const HWND window = m_hWnd;
+    if (!LeavePage())
+        return FALSE;
+    for (int i = 0; ::IsWindow(window) && i < GetPageCount(); i++) {
+        const LRESULT answer = Tell(m_pages[i], PSN_APPLY, bClosing);
+        if (answer == PSNRET_NOERROR)
+            continue;
+        if (::IsWindow(window) && answer == PSNRET_INVALID && i != m_nActive)
+            ShowPage(i, 1);
+        return FALSE;
+    }
+    if (!::IsWindow(window))
+        return FALSE;
+    m_changed.RemoveAll();
+    EnableApply();
+    return TRUE;
+}
+
+void CPropertySheet::EnableApply()
+{
+    ::EnableWindow(::GetDlgItem(m_hWnd, ID_APPLY_NOW), m_changed.GetSize() > 0);
+}
+
+void CPropertySheet::Cancel(BOOL bByCloseButton)
+{
+    const HWND window = m_hWnd;
+    if (Tell(GetActivePage(), PSN_QUERYCANCEL) || !::IsWindow(window))
+        return;
+    for (int i = 0; ::IsWindow(window) && i < GetPageCount(); i++)
+        Tell(m_pages[i], PSN_RESET, bByCloseButton);
+    if (::IsWindow(window))
+        EndDialog(IDCANCEL);
+}
+
+void CPropertySheet::OnWizardStep(UINT nCode)
+{
+    const HWND window = m_hWnd;
+    const LRESULT answer = Tell(GetActivePage(), nCode);
+    if (answer == -1 || !::IsWindow(window))
+        return;
+    int target = m_nActive + (nCode == PSN_WIZNEXT ? 1 : -1);
+    if (answer != 0)
+        for (target = 0; target < GetPageCount(); target++)
+            if (LRESULT(m_pages[target]->m_lpszTemplateName) == answer)
+                break;
+    SetActivePage(target);
+}
+
+BOOL CPropertySheet::OnButton(UINT nID)
+{
+    const HWND window = m_hWnd;
+    HWND button = ::GetDlgItem(m_hWnd, int(nID));
+    if (button && !::IsWindowEnabled(button))
+        return TRUE;
+    switch (nID) {
+    case IDOK:
+        if (!IsWizard() && Apply(TRUE))
+            EndDialog(IDOK);
+        return TRUE;
+    case IDCANCEL: Cancel(FALSE); return TRUE;
+    case ID_APPLY_NOW: Apply(FALSE); return TRUE;
+    case IDHELP: Tell(GetActivePage(), PSN_HELP); return TRUE;
+    case ID_WIZBACK: OnWizardStep(PSN_WIZBACK); return TRUE;
+    case ID_WIZNEXT: OnWizardStep(PSN_WIZNEXT); return TRUE;
+    case ID_WIZFINISH:
+        if (!Tell(GetActivePage(), PSN_WIZFINISH) && ::IsWindow(window))
+            EndDialog(ID_WIZFINISH);
+        return TRUE;
+    }
+    return FALSE;
+}
+
+LRESULT CPropertySheet::DefWindowProc(UINT nMsg, WPARAM wParam, LPARAM lParam)
+{
+    switch (nMsg) {
+    case WM_COMMAND:
+        if (HIWORD(wParam) == BN_CLICKED && OnButton(LOWORD(wParam)))
+            return 0;
+        break;
+    case WM_CLOSE: Cancel(TRUE); return 0;
+    case WM_NOTIFY: {
+        const auto* header = reinterpret_cast<const NMHDR*>(lParam);
+        if (header->idFrom != AFX_IDC_TAB_CONTROL)
+            break;
+        if (header->code == TCN_SELCHANGING)
+            return !LeavePage();
+        if (header->code == TCN_SELCHANGE) {
+            const int page = int(::SendMessageW(header->hwndFrom, TCM_GETCURSEL, 0, 0));
+            ShowPage(page, page < m_nActive ? -1 : 1);
+            return 0;
+        }
+        break;
+    }
+
+    case PSM_SETCURSEL: return SetActivePage(int(wParam));
+    case PSM_GETTABCONTROL: return LRESULT(::GetDlgItem(m_hWnd, AFX_IDC_TAB_CONTROL));
+    case PSM_GETCURRENTPAGEHWND: return LRESULT(AfxGetSafeHwnd(GetActivePage()));
+    case PSM_CHANGED:
+    case PSM_UNCHANGED: {
+        int found = 0;
+        while (found < m_changed.GetSize() && m_changed[found] != HWND(wParam))
+            found++;
+        if (nMsg == PSM_CHANGED && found == m_changed.GetSize())
+            m_changed.Add(HWND(wParam));
+        else if (nMsg == PSM_UNCHANGED && found < m_changed.GetSize())
+            m_changed.RemoveAt(found);
+        EnableApply();
+        return 0;
+    }
+    case PSM_APPLY: return Apply(FALSE);
+    case PSM_CANCELTOCLOSE:
+        SetDlgItemText(IDOK, u"Close");
+        ::EnableWindow(::GetDlgItem(m_hWnd, IDCANCEL), FALSE);
+        return 0;
+    case PSM_QUERYSIBLINGS:
+        for (int i = 0; i < GetPageCount(); i++)
+            if (m_pages[i]->m_hWnd)
+                if (const LRESULT answer = m_pages[i]->SendMessage(PSM_QUERYSIBLINGS, wParam, lParam))
+                    return answer;
+        return 0;
+    case PSM_SETWIZBUTTONS: {
+        auto show = [this](UINT id, BOOL isShown, BOOL isEnabled) {
+            HWND button = ::GetDlgItem(m_hWnd, int(id));
+            ::EnableWindow(button, isEnabled);
+            ::ShowWindow(button, isShown ? SW_SHOWNA : SW_HIDE);
+        };
+        const BOOL hasFinish = (lParam & (PSWIZB_FINISH | PSWIZB_DISABLEDFINISH)) != 0;
+        show(ID_WIZBACK, TRUE, (lParam & PSWIZB_BACK) != 0);
+        show(ID_WIZNEXT, !hasFinish, (lParam & PSWIZB_NEXT) != 0);
+        show(ID_WIZFINISH, hasFinish, (lParam & PSWIZB_FINISH) != 0);
+        SendMessage(DM_SETDEFID, hasFinish ? ID_WIZFINISH : ID_WIZNEXT);
+        return 0;
+    }
+    case PSM_SETFINISHTEXTW:
+        SetDlgItemText(ID_WIZFINISH, LPCTSTR(lParam));
+        SendMessage(PSM_SETWIZBUTTONS, 0, PSWIZB_FINISH);
+        ::ShowWindow(::GetDlgItem(m_hWnd, ID_WIZBACK), SW_HIDE);
+        return 0;
+    case PSM_PRESSBUTTON: {
+        constexpr UINT Ids[] = {ID_WIZBACK, ID_WIZNEXT, ID_WIZFINISH, IDOK, ID_APPLY_NOW, IDCANCEL, IDHELP};
+        return wParam < std::size(Ids) && SendMessage(WM_COMMAND, Ids[wParam]) == 0;
+    }
+    }
+    return CWnd::DefWindowProc(nMsg, wParam, lParam);
+}
+
+BOOL CPropertySheet::PreTranslateMessage(MSG* pMsg)
+{
+    if (CWnd::PreTranslateMessage(pMsg))
+        return TRUE;
+    const CFrameWnd* frame = GetTopLevelFrame();
+    if (frame && frame->m_bHelpMode)
+        return FALSE;
+    if (pMsg->message == WM_KEYDOWN && ::GetKeyState(VK_CONTROL) < 0 && !IsWizard() && GetPageCount() > 0) {
+        int step = 0;
+        if (pMsg->wParam == VK_TAB)
+            step = ::GetKeyState(VK_SHIFT) < 0 ? -1 : 1;
+        else if (pMsg->wParam == VK_PRIOR || pMsg->wParam == VK_NEXT)
+            step = pMsg->wParam == VK_PRIOR ? -1 : 1;
+        if (step) {
+            SetActivePage((m_nActive + step + GetPageCount()) % GetPageCount());
+            return TRUE;
+        }
+    }
+    return PreTranslateInput(pMsg);
+}
+
+// Commands go on as those of dialogs do.
+BOOL CPropertySheet::OnCmdMsg(UINT nID, int nCode, void* pExtra, AFX_CMDHANDLERINFO* pHandlerInfo)
+{
+    const HWND window = m_hWnd;
+    if (CWnd::OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+        return TRUE;
+    const bool isCommand = (nCode == CN_COMMAND || nCode == CN_UPDATE_COMMAND_UI) && (nID & 0x8000) && nID < 0xF000;
+    if (!isCommand || !::IsWindow(window))
+        return FALSE;
+    CWnd* parent = GetParent();
+    if (parent && parent->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo))
+        return TRUE;
+    CWinThread* thread = AfxGetThread();
+    return thread && thread->OnCmdMsg(nID, nCode, pExtra, pHandlerInfo);
+}

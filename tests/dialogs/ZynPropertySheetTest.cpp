@@ -1,0 +1,198 @@
+#include "dialogs/ZynPropertySheet.h"
+
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class TestPage : public CZynPropertyPage
+{
+public:
+    explicit TestPage(UINT id) : CZynPropertyPage(id) {}
+
+    BOOL OnKillActive() override { return m_bMayLeave && CZynPropertyPage::OnKillActive(); }
+    BOOL OnApply() override
+    {
+        Log().push_back("apply " + std::to_string(LONG_PTR(m_lpszTemplateName)));
+        return CZynPropertyPage::OnApply();
+    }
+    LRESULT OnWizardNext() override { return m_nNext; }
+    void DoDataExchange(CDataExchange* pDX) override
+    {
+        CZynPropertyPage::DoDataExchange(pDX);
+        DDX_Text(pDX, 11, m_strText);
+    }
+
+    BOOL m_bMayLeave = TRUE;
+    LRESULT m_nNext = 0;
+    CString m_strText = u"text";
+};
+
+struct ZynPropertySheetTest : Program {
+    ZynPropertySheetTest()
+    {
+        owner.CreateEx(0, AfxRegisterWndClass(0), u"Owner", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 900, 700),
+                       nullptr, 0);
+        app.m_pMainWnd = &owner;
+    }
+
+    void Open(int look)
+    {
+        sheet.SetThemedLook(TRUE);
+        sheet.SetLook(look, -1);
+        for (TestPage* page : {&first, &second, &third})
+            sheet.AddPage(page);
+        ASSERT_TRUE(sheet.Create(&owner));
+        Settle();
+    }
+
+    int VisiblePages()
+    {
+        return first.IsWindowVisible() + (second.m_hWnd && second.IsWindowVisible()) +
+               (third.m_hWnd && third.IsWindowVisible());
+    }
+
+    CWnd owner;
+    TestPage first{101}, second{102}, third{103};
+    CZynPropertySheet sheet{u"Sheet"};
+};
+
+}
+
+TEST_F(ZynPropertySheetTest, OkReadsAndAppliesThePagesThatWereSeen)
+{
+    CPropertySheet plain(u"Plain", &owner);
+    for (TestPage* page : {&first, &second, &third})
+        plain.AddPage(page);
+    Later([&] {
+        EXPECT_FALSE(owner.IsWindowEnabled());
+        EXPECT_EQ(plain.GetActivePage(), &first);
+        EXPECT_FALSE(second.m_hWnd); // a page is made when it is first shown
+        CRect tab;
+        plain.GetTabControl()->GetItemRect(1, tab);
+        Click(plain.GetTabControl()->m_hWnd, tab.left + 9, tab.top + 9);
+        Later([&] {
+            EXPECT_EQ(plain.GetActivePage(), &second);
+            second.SetDlgItemText(11, u"new");
+            Key(VK_RETURN);
+        });
+    });
+    EXPECT_EQ(plain.DoModal(), IDOK);
+    EXPECT_EQ(second.m_strText, u"new");
+    EXPECT_EQ(TakeLog(), (Lines{"apply 101", "apply 102"}));
+    EXPECT_TRUE(owner.IsWindowEnabled());
+}
+
+// A page that can't be left keeps its place, and the navigation goes on showing it.
+TEST_F(ZynPropertySheetTest, TabsStayWithThePageThatStays)
+{
+    Open(CZynPropertySheet::LookTabs);
+    first.m_bMayLeave = FALSE;
+    CRect tab;
+    sheet.GetTabWnd()->GetTabRect(1, tab);
+    Click(sheet.GetTabWnd()->m_hWnd, tab.left + 9, tab.top + 9);
+    EXPECT_EQ(sheet.GetActiveIndex(), 0);
+    EXPECT_EQ(sheet.GetTabWnd()->GetActiveTab(), 0);
+    first.m_bMayLeave = TRUE;
+    Click(sheet.GetTabWnd()->m_hWnd, tab.left + 9, tab.top + 9);
+    EXPECT_EQ(sheet.GetActiveIndex(), 1);
+    EXPECT_EQ(sheet.GetTabWnd()->GetActiveTab(), 1);
+    EXPECT_EQ(VisiblePages(), 1);
+    Key({VK_CONTROL, VK_TAB});
+    EXPECT_EQ(sheet.GetTabWnd()->GetActiveTab(), 2);
+}
+
+TEST_F(ZynPropertySheetTest, TheListStaysWithThePageThatStays)
+{
+    sheet.AddGroup(u"Group");
+    Open(CZynPropertySheet::LookList);
+    CZynListBox& list = *sheet.GetNavigationList();
+    auto click = [&list](int item) {
+        CRect rect;
+        list.GetItemRect(item, rect);
+        Click(list.m_hWnd, rect.left + 9, rect.CenterPoint().y);
+    };
+    ASSERT_EQ(list.GetCount(), 4); // with the caption
+    EXPECT_EQ(list.GetCurSel(), 1);
+    first.m_bMayLeave = FALSE;
+    click(3);
+    EXPECT_EQ(list.GetCurSel(), 1);
+    EXPECT_EQ(sheet.GetActivePage(), &first);
+    first.m_bMayLeave = TRUE;
+    click(0); // leads nowhere
+    EXPECT_EQ(sheet.GetActivePage(), &first);
+    click(3);
+    EXPECT_EQ(sheet.GetActivePage(), &third);
+    EXPECT_EQ(VisiblePages(), 1);
+}
+
+TEST_F(ZynPropertySheetTest, ACategoryOfTheTreeLeadsToItsFirstPageAndThenToTheLastOneSeen)
+{
+    sheet.SetThemedLook(TRUE);
+    sheet.SetLook(CZynPropertySheet::LookTree, -1);
+    sheet.AddPage(&first);
+    CZynPropSheetCategory* outer = sheet.AddTreeCategory(u"Outer");
+    CZynPropSheetCategory* inner = sheet.AddTreeCategory(u"Inner", -1, -1, outer);
+    sheet.AddPageToTree(inner, &second);
+    sheet.AddPageToTree(inner, &third);
+    ASSERT_TRUE(sheet.Create(&owner));
+    CZynTreeCtrl& tree = *sheet.GetNavigationTree();
+    tree.SelectItem(outer->m_hTreeItem);
+    EXPECT_EQ(sheet.GetActivePage(), &second);
+    EXPECT_EQ(tree.GetSelectedItem(), second.m_hTreeItem);
+    tree.SelectItem(third.m_hTreeItem);
+    tree.SelectItem(first.m_hTreeItem);
+    tree.SelectItem(outer->m_hTreeItem);
+    EXPECT_EQ(sheet.GetActivePage(), &third);
+    third.m_bMayLeave = FALSE;
+    tree.SelectItem(first.m_hTreeItem);
+    EXPECT_EQ(tree.GetSelectedItem(), third.m_hTreeItem);
+}
+
+TEST_F(ZynPropertySheetTest, WizardPagesDecideWhatFollows)
+{
+    for (const int effect : {CZynPropertySheet::NoEffect, CZynPropertySheet::Slide}) {
+        CZynPropertySheet wizard(u"Wizard", &owner);
+        wizard.SetThemedLook(TRUE);
+        wizard.SetLook(CZynPropertySheet::LookWizard);
+        wizard.SetPageTransitionEffect(effect);
+        for (TestPage* page : {&first, &second, &third})
+            wizard.AddPage(page);
+        ASSERT_TRUE(wizard.Create(&owner));
+        Settle();
+        auto press = [&wizard](UINT id) {
+            wizard.SendMessage(WM_COMMAND, id, LPARAM(wizard.GetDlgItem(int(id))->m_hWnd));
+            Pass(1000);
+        };
+        first.m_nNext = -1;
+        press(ID_WIZNEXT);
+        EXPECT_EQ(wizard.GetActivePage(), &first);
+        first.m_nNext = 103;
+        press(ID_WIZNEXT);
+        EXPECT_EQ(wizard.GetActivePage(), &third);
+        press(ID_WIZBACK);
+        EXPECT_EQ(wizard.GetActivePage(), &second);
+        EXPECT_EQ(VisiblePages(), 1);
+        first.m_nNext = 0;
+    }
+}
+
+TEST_F(ZynPropertySheetTest, ATransitionEndsWhenTheSheetGetsAnotherSize)
+{
+    sheet.EnableControlsLayout();
+    sheet.SetPageTransitionEffect(CZynPropertySheet::Slide);
+    Open(CZynPropertySheet::LookTabs);
+    EXPECT_TRUE(sheet.SetActivePageWithTransition(2));
+    EXPECT_TRUE(sheet.IsTransitionRunning());
+    EXPECT_FALSE(sheet.SetActivePageWithTransition(0)); // one at a time
+    CRect window, before, after;
+    third.GetWindowRect(before);
+    sheet.GetWindowRect(window);
+    sheet.SetWindowPos(nullptr, 0, 0, window.Width() + 40, window.Height() + 30, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_FALSE(sheet.IsTransitionRunning());
+    EXPECT_EQ(VisiblePages(), 1);
+    third.GetWindowRect(after);
+    EXPECT_EQ(after.Size(), before.Size() + CSize(40, 30));
+}

@@ -1,0 +1,250 @@
+#include "dialogs/customize/ZynToolbarCustomize.h"
+
+#include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynKeyboardManager.h"
+#include "core/ZynMessages.h"
+#include "core/ZynWorkspace.h"
+#include "dialogs/customize/ZynCustomizeMenuButton.h"
+#include "frames/ZynFrameSupport.h"
+#include "menus/MenuBarProgram.h"
+#include "resources/customize/Ids.h"
+
+using namespace test;
+
+namespace
+{
+
+class ToolbarFrame : public MenuBarFrame
+{
+public:
+    ToolbarFrame()
+    {
+        ACCEL keys[] = {{FVIRTKEY | FCONTROL, 'N', 1}, {FVIRTKEY | FCONTROL, 'C', 2}};
+        m_hAccelTable = ::CreateAcceleratorTableW(keys, 2);
+        bar.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, 500);
+        bar.SetWindowText(u"Standard");
+        bar.m_nResourceId = 1;
+        for (const auto& [id, text] : {std::pair(1U, u"New"), std::pair(2U, u"Copy"), std::pair(3U, u"Help")}) {
+            CZynToolbarButton button(id, CZynToolbarButton::NoImage, text);
+            button.m_bText = TRUE;
+            bar.InsertButton(button);
+            bar.m_OrigButtons.AddTail(new CZynToolbarButton(id, CZynToolbarButton::NoImage, text));
+        }
+        bar.EnableCustomizeButton(TRUE, 950, u"Customize...");
+        bar.EnableDocking(CBRS_ALIGN_ANY);
+        GetDockManager()->DockControlBar(&bar);
+        m_Support.InitUserToolbars(nullptr, 5000, 5001);
+        RecalcLayout();
+    }
+
+    CZynToolBar bar;
+};
+
+struct ZynToolbarCustomizeTest : Program {
+    ZynToolbarCustomizeTest()
+    {
+        app.SetRegistryKey(u"Customize");
+        Start();
+    }
+
+    void Start()
+    {
+        frame = new ToolbarFrame;
+        app.m_pMainWnd = frame;
+        workspace.LoadState(nullptr, frame->GetFrameSupport());
+        Settle();
+    }
+
+    void Restart()
+    {
+        workspace.SaveState(nullptr, frame->GetFrameSupport());
+        app.m_pMainWnd = nullptr;
+        frame->DestroyWindow();
+        Start();
+    }
+
+    CWnd* Open(int page)
+    {
+        sheet = new CZynToolbarCustomize(frame, TRUE);
+        sheet->EnableUserDefinedToolbars();
+        sheet->SetActivePage(page);
+        EXPECT_TRUE(sheet->Create());
+        sheet->SetWindowPos(nullptr, 800, 100, 0, 0, SWP_NOSIZE | SWP_NOZORDER); // beside the toolbars
+        Settle();
+        return sheet->GetActivePage();
+    }
+    void Close()
+    {
+        sheet->GetDlgItem(IDCANCEL)->SendMessage(BM_CLICK);
+        Settle();
+        EXPECT_EQ(CZynToolbarCustomize::GetOpenSheet(), nullptr);
+    }
+
+    static void Choose(CWnd* page, UINT id, LPCTSTR text)
+    {
+        auto* list = static_cast<CListBox*>(page->GetDlgItem(int(id)));
+        list->SetCurSel(list->FindStringExact(-1, text));
+        ASSERT_GE(list->GetCurSel(), 0);
+        page->SendMessage(WM_COMMAND, MAKEWPARAM(id, LBN_SELCHANGE), LPARAM(list->m_hWnd));
+    }
+    static void Press(CWnd* page, UINT id)
+    {
+        ASSERT_TRUE(page->GetDlgItem(int(id))->IsWindowEnabled()) << id;
+        page->GetDlgItem(int(id))->SendMessage(BM_CLICK);
+    }
+
+    std::string Buttons(CZynToolBar& bar)
+    {
+        std::string text;
+        for (int i = 0; i < bar.GetCount(); i++)
+            if (bar.GetButton(i)->HasCommand() && bar.GetButton(i) != static_cast<void*>(bar.m_pCustomizeButton))
+                text += std::to_string(bar.GetButton(i)->m_nID) + (bar.GetButton(i)->m_bVisible ? " " : "- ");
+        return text;
+    }
+
+    CZynWorkspace workspace{FALSE};
+    CZynKeyboardManager keys;
+    ToolbarFrame* frame = nullptr;
+    CZynToolbarCustomize* sheet = nullptr;
+};
+
+}
+
+TEST_F(ZynToolbarCustomizeTest, OffersEveryCommandOnce)
+{
+    CCommandCatalogue catalogue(frame);
+    catalogue.m_nExcludedId = 99;
+    catalogue.AddFrameCommands();
+    catalogue.AddFrameCommands();
+    std::vector<std::string> found;
+    for (const auto& category : catalogue.GetCategories()) {
+        std::string line;
+        for (int i = 0; i < category->name.GetLength(); i++)
+            line += char(category->name[i]);
+        for (const auto& button : category->buttons)
+            line += " " + std::to_string(int(button->m_nID));
+        found.push_back(line);
+    }
+    EXPECT_EQ(found, (Lines{"File 1 11", "Edit 2", "New Menu 0", "All Commands 1 11 2 3 0"}));
+}
+
+TEST_F(ZynToolbarCustomizeTest, ACommandIsDraggedOntoAToolbarAndStaysThere)
+{
+    CWnd* page = Open(0);
+    EXPECT_FALSE(frame->view.IsWindowEnabled());
+    Choose(page, IDC_CATEGORIES, u"File");
+    Choose(page, IDC_COMMANDS, u"Poem");
+    auto* list = static_cast<CListBox*>(page->GetDlgItem(IDC_COMMANDS));
+    CRect item, target = frame->bar.GetButton(1)->GetRect();
+    list->GetItemRect(list->GetCurSel(), item);
+    frame->bar.ClientToScreen(target);
+    list->ScreenToClient(target);
+    Drag(list->m_hWnd, item.CenterPoint(), CPoint(target.left + 2, target.CenterPoint().y));
+    EXPECT_EQ(Buttons(frame->bar), "1 11 2 3 ");
+    Close();
+    EXPECT_TRUE(frame->view.IsWindowEnabled());
+    EXPECT_FALSE(CZynToolBar::m_bCustomizeMode);
+    Restart();
+    EXPECT_EQ(Buttons(frame->bar), "1 11 2 3 ");
+}
+
+TEST_F(ZynToolbarCustomizeTest, KeysAreAssignedTakenOverAndRemoved)
+{
+    CWnd* page = Open(2);
+    auto assign = [&](LPCTSTR category, LPCTSTR command, std::vector<int> chord) {
+        auto* categories = static_cast<CComboBox*>(page->GetDlgItem(IDC_CATEGORIES));
+        categories->SelectString(-1, category);
+        page->SendMessage(WM_COMMAND, MAKEWPARAM(IDC_CATEGORIES, CBN_SELCHANGE), LPARAM(categories->m_hWnd));
+        Choose(page, IDC_KEY_COMMANDS, command);
+        page->GetDlgItem(IDC_NEW_KEY)->SetFocus();
+        Key(std::move(chord));
+    };
+    auto type = [this](std::vector<int> chord) {
+        frame->SetActiveWindow();
+        frame->view.SetFocus();
+        TakeLog();
+        Key(std::move(chord));
+        return TakeLog();
+    };
+    assign(u"File", u"Poem", {VK_CONTROL, VK_SHIFT, 'P'});
+    CString text;
+    page->GetDlgItemText(IDC_NEW_KEY, text);
+    EXPECT_EQ(text, u"Ctrl+Shift+P");
+    Press(page, IDC_KEY_ASSIGN);
+    // A key that another command has goes over to this one.
+    assign(u"Edit", u"Copy", {VK_CONTROL, 'N'});
+    page->GetDlgItemText(IDC_KEY_ASSIGNED_TO, text);
+    EXPECT_EQ(text, u"New");
+    Press(page, IDC_KEY_ASSIGN);
+    // Its own key needs no second entry.
+    assign(u"Edit", u"Copy", {VK_CONTROL, 'C'});
+    EXPECT_FALSE(page->GetDlgItem(IDC_KEY_ASSIGN)->IsWindowEnabled());
+    auto* current = static_cast<CListBox*>(page->GetDlgItem(IDC_CURRENT_KEYS));
+    ASSERT_EQ(current->GetCount(), 2);
+    Choose(page, IDC_CURRENT_KEYS, u"Ctrl+C");
+    Press(page, IDC_KEY_REMOVE);
+    Close();
+    EXPECT_EQ(type({VK_CONTROL, VK_SHIFT, 'P'}), Lines{"command 11"});
+    EXPECT_EQ(type({VK_CONTROL, 'N'}), Lines{"command 2"});
+    EXPECT_EQ(type({VK_CONTROL, 'C'}), Lines{});
+    Restart();
+    EXPECT_EQ(type({VK_CONTROL, VK_SHIFT, 'P'}), Lines{"command 11"});
+    EXPECT_EQ(type({VK_CONTROL, 'C'}), Lines{});
+}
+
+TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
+{
+    CWnd* page = Open(1);
+    auto answer = [](LPCTSTR name) {
+        Later([name] {
+            HWND dialog = ::GetActiveWindow();
+            ::SetDlgItemTextW(dialog, IDC_TOOLBAR_NAME, name);
+            ::PostMessageW(dialog, WM_COMMAND, IDOK, 0);
+        });
+    };
+    answer(u"Mine");
+    Press(page, IDC_TOOLBAR_NEW);
+    answer(u"Other");
+    Press(page, IDC_TOOLBAR_NEW);
+    answer(u"Ours");
+    Choose(page, IDC_TOOLBARS, u"Mine");
+    Press(page, IDC_TOOLBAR_RENAME);
+    Choose(page, IDC_TOOLBARS, u"Other");
+    Later([] { ::PostMessageW(::GetActiveWindow(), WM_COMMAND, IDYES, 0); });
+    Press(page, IDC_TOOLBAR_DELETE);
+    Close();
+    Restart();
+    std::vector<CString> names;
+    CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
+        CString name;
+        bar.GetWindowText(name);
+        if (bar.IsUserDefinedToolbar())
+            names.push_back(name);
+    });
+    EXPECT_EQ(names, std::vector<CString>{u"Ours"});
+}
+
+// Items of the menu go on meaning their buttons when one comes back among them.
+TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
+{
+    frame->bar.RemoveButton(0);
+    ASSERT_EQ(Buttons(frame->bar), "2 3 ");
+    auto* menu = new CZynPopupMenu;
+    CZynCustomizeMenuButton::FillMenu(*menu, frame->bar);
+    ASSERT_TRUE(menu->Create(frame, 300, 300, nullptr));
+    auto click = [&](UINT id) {
+        const CZynPopupMenuBar& items = *menu->GetMenuBar();
+        const CRect rect = items.GetButton(items.CommandToIndex(id))->GetRect();
+        Click(items.m_hWnd, rect.left + 9, rect.CenterPoint().y);
+    };
+    click(3);
+    EXPECT_EQ(Buttons(frame->bar), "2 3- ");
+    click(1);
+    EXPECT_EQ(Buttons(frame->bar), "1 2 3- ");
+    click(3);
+    click(2);
+    EXPECT_EQ(Buttons(frame->bar), "1 2- 3 ");
+    menu->SendMessage(WM_CLOSE);
+}
