@@ -1,0 +1,49 @@
+#pragma once
+// The text of an editor: UTF-16 with single line feeds. Characters and line feeds are kept on both sides of a gap that
+// stands where the last change was, so that typing costs the same in a large text as in a small one.
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "platform/platform.h"
+
+class CZynEditText
+{
+public:
+    int GetLength() const { return m_nLength; }
+    bool IsEmpty() const { return m_nLength == 0; }
+    // No check: the offset lies in [0, length).
+    char16_t GetAt(int nOffset) const { return m_pBuffer[nOffset < m_nGap ? nOffset : nOffset + GapSize()]; }
+    char16_t operator[](int nOffset) const { return GetAt(nOffset); }
+    CString Mid(int nOffset, int nCount) const; // clipped to the text
+    CString GetText() const { return Mid(0, m_nLength); }
+    void Copy(int nOffset, int nCount, char16_t* pTarget) const; // the range lies in the text
+    // The range in one piece, up to the next change. Cheap, but when the gap lies within it: then the gap moves.
+    std::u16string_view View(int nOffset, int nCount) const;
+
+    void Insert(int nOffset, std::u16string_view text);
+    void Delete(int nOffset, int nCount);
+    void SetAt(int nOffset, char16_t ch); // neither may be a line feed
+    void Empty();
+
+    // --- Lines, from 0. A text has one more than line feeds.
+    int GetLineFeedCount() const { return int(m_before.size() + m_after.size()); }
+    int GetLineFeed(int nIndex) const; // the offset of the line feed that ends this line
+    int LineFromOffset(int nOffset) const;
+    int GetLineStart(int nLine) const { return nLine <= 0 ? 0 : GetLineFeed(nLine - 1) + 1; }
+    int GetLineEnd(int nLine) const { return nLine >= GetLineFeedCount() ? m_nLength : GetLineFeed(nLine); }
+
+private:
+    int GapSize() const { return m_nCapacity - m_nLength; }
+    void MoveGap(int nOffset) const;
+    void Grow(int nCount);
+
+    std::unique_ptr<char16_t[]> m_pBuffer;
+    int m_nCapacity = 0;
+    int m_nLength = 0;
+    // Where the gap stands is no part of the text's value.
+    mutable int m_nGap = 0;
+    mutable std::vector<int> m_before; // offsets of the line feeds before the gap, ascending
+    mutable std::vector<int> m_after;  // the others, the last one first, as distance from the text's end
+};
