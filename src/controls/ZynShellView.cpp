@@ -1,6 +1,10 @@
 #include "controls/ZynShellView.h"
 
+#include <algorithm>
+
+#include "controls/ZynShellBreadcrumb.h"
 #include "controls/ZynShellList.h"
+#include "core/ZynCommonTools.h"
 
 IMPLEMENT_DYNCREATE(CZynShellView, CZynListView)
 
@@ -41,6 +45,35 @@ CWnd* CZynShellView::CreateControl(UINT nID)
                                  !CZynShellServices::GetExplorerSetting(CZynShellServices::SettingIconsOnly)))
         pList->EnableThumbnails();
     return pControl;
+}
+
+CWnd* CZynShellView::CreateTopControl(UINT nID, int& nHeight)
+{
+    if (!m_bBreadcrumb)
+        return CZynListView::CreateTopControl(nID, nHeight);
+    auto* pBreadcrumb = new CZynShellBreadcrumb;
+    pBreadcrumb->m_bVisualManagerStyle = TRUE;
+    if (!pBreadcrumb->Create(CRect(0, 0, 0, 0), this, nID,
+                             WS_CHILD | WS_VISIBLE | WS_BORDER | WS_TABSTOP | BRCS_EDITABLE)) {
+        delete pBreadcrumb;
+        return nullptr;
+    }
+    pBreadcrumb->SetShellList(GetShellList(), TRUE);
+    if (m_bChangeNotifications)
+        pBreadcrumb->EnableShellNotifications();
+    constexpr int SmallestText = 16;
+    double dblScale = CZynCommonTools::GetDpiScale(this);
+    int nText = int(CZynCommonTools::GetTextHeight(this) / dblScale + 0.5);
+    nHeight = std::max(nText, SmallestText) * 3 / 2;
+    return pBreadcrumb;
+}
+
+void CZynShellView::OnInitialUpdate()
+{
+    CZynListView::OnInitialUpdate();
+    // The folder that the breadcrumb was sent to before there was a document.
+    if (auto* pBreadcrumb = DYNAMIC_DOWNCAST(CZynShellBreadcrumb, GetTopControl()))
+        pBreadcrumb->SelectItem(pBreadcrumb->GetSelectedItem());
 }
 
 BOOL CZynShellView::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)

@@ -16,6 +16,7 @@ public:
     CZynShellView();
 
     CWnd* CreateControl(UINT nID) override;
+    CWnd* CreateTopControl(UINT nID, int& nHeight) override;
     CZynListCtrl* CreateListCtrl() override;
     DWORD GetListCtrlStyle() override;
     virtual void OnSelectionChanged() {}
@@ -24,6 +25,7 @@ public:
 
     CString m_strFolder; // its path, or its name where it has none
 
+    BOOL m_bBreadcrumb = FALSE; // a bar with the way to the folder
     int m_nThumbnails = AsTheUserLikes;
     int m_nHiddenItems = AsTheUserLikes;
     BOOL m_bOwnerForEnum = FALSE;
@@ -31,5 +33,6 @@ public:
     BOOL m_bMultipleSelection = FALSE;
 
 protected:
+    void OnInitialUpdate() override;
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
 };

@@ -5,4 +5,7 @@
 class CView12 : public CZynShellView
 {
     DECLARE_DYNCREATE(CView12)
+
+public:
+    CView12() { m_bBreadcrumb = TRUE; }
 };

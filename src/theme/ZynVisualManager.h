@@ -680,20 +680,17 @@ public:
     virtual COLORREF GetGanttScrollAreaLineColor() { return COLORREF(-1); }
     virtual void FillGanttCell(CZynGanttChart* chart, CDC* dc, CRect rect, COLORREF color) {}
 
-    // Breadcrumb; states of its items: 1 normal, 4 pressed, 64 hot, 2048 drop-down open
-    virtual COLORREF FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect) { return COLORREF(-1); }
-    virtual void DrawBreadcrumbEditBack(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect, UINT state) {}
-    virtual void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) {}
+    // Breadcrumb; states of its parts: 32 normal, 1 pressed, 64 hot, 2048 beside the hot one. A colour of -1 is the
+    // theme's.
+    virtual COLORREF FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect); // gives that of texts
+    virtual void DrawBreadcrumbEditBack(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect, UINT state); // progress
+    virtual void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color);
     virtual void DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text, CRect rect,
-                                        UINT state, COLORREF color)
-    {
-    }
-    virtual void DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) {}
-    virtual void DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state) {}
-    virtual void DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state, COLORREF color)
-    {
-    }
-    virtual void DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state) {}
+                                        UINT state, COLORREF color);
+    virtual void DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color);
+    virtual void DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state);
+    virtual void DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state, COLORREF color);
+    virtual void DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state);
 
     // Frames and dialogs: owner-drawn non-client areas, the active state of skinned windows, dialog backgrounds
     virtual BOOL DrawsFrameNcArea() { return FALSE; }

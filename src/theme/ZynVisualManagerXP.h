@@ -136,6 +136,10 @@ public:
     BOOL FillGridColorRecord(CZynGridCtrl* grid, CZynGridColors& colors) override;
     BOOL IsGridHeaderFlat() override { return TRUE; }
     void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
+    void DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text, CRect rect, UINT state,
+                                COLORREF color) override;
+    void DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state) override;
+    void DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state) override;
     void DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
     void DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state, COLORREF color) override;
     HBRUSH GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line) override;

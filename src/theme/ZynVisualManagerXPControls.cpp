@@ -668,6 +668,33 @@ void CZynVisualManagerXP::DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* it
         DrawExplorerItemBackground(dc, nullptr, rect, state);
 }
 
+// What lies under them is light in every state.
+void CZynVisualManagerXP::DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text, CRect rect,
+                                                 UINT state, COLORREF color)
+{
+    constexpr UINT Normal = 32;
+    CZynVisualManager::DrawBreadcrumbItemText(dc, breadcrumb, text, rect, state,
+                                              !IsLowColor() && color == None && state != Normal ? RGB(0, 0, 0) : color);
+}
+
+void CZynVisualManagerXP::DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state)
+{
+    constexpr UINT Pressed = 1;
+    if (IsLowColor())
+        CZynVisualManager::DrawBreadcrumbArrowGlyph(dc, item, rect, state);
+    else
+        CZynGlyphImages::DrawCentered(dc, state == Pressed ? GetDropArrowGlyph(FALSE) : int(CZynGlyphImages::Right),
+                                      rect);
+}
+
+void CZynVisualManagerXP::DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state)
+{
+    if (IsLowColor())
+        CZynVisualManager::DrawBreadcrumbButtonGlyph(dc, button, rect, state);
+    else
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::HiddenFolders, rect);
+}
+
 void CZynVisualManagerXP::DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state,
                                                   COLORREF color)
 {

@@ -17,6 +17,16 @@ constexpr int NM_SETFOCUS = -7;
 constexpr int NM_KILLFOCUS = -8;
 constexpr int NM_CUSTOMDRAW = -12;
 constexpr int NM_HOVER = -13;
+constexpr int NM_KEYDOWN = -15; // not 0: the key does nothing more
+constexpr int NM_LDOWN = -20;
+constexpr int NM_RDOWN = -21;
+constexpr int NM_FONTCHANGED = -23;
+
+struct NMKEY {
+    NMHDR hdr;
+    UINT nVKey;
+    UINT uFlags;
+};
 
 constexpr DWORD CDRF_DODEFAULT = 0x00;
 constexpr DWORD CDRF_NEWFONT = 0x02;
