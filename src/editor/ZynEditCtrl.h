@@ -171,7 +171,7 @@ public:
     // What stands at the offset (a character, a tab, a symbol, a collapsed block): how wide it is when its line has
     // come this far, and where the next one begins. Drawing, caret and mouse all go by it.
     int GetItemWidth(int nOffset, int nX, int& nNext) const;
-    int GetCharWidth(char16_t ch) const;
+    int GetCharWidth(char32_t ch) const;
     // The collapsed block that hides the offset, not inside another one; null: it is visible.
     const CZynEditRange* FindCollapsedRange(int nOffset) const;
     const std::vector<CZynEditRange>& GetCollapsedRanges() const;
@@ -417,10 +417,11 @@ public:
     virtual BOOL CopyMarkersFrom(const CZynEditCtrl* pOther, BOOL bRedraw = TRUE);
     virtual void RedrawMarkerLine(int nLine = -1, BOOL bWholeWidth = FALSE);
     virtual void OnDrawMarker(CDC* pDC, CRect rect, CZynEditMarker* pMarker);
-    virtual void OnLinesShifted(int nLine, int nCount);         // lines came in before this one
-    virtual void OnLinesRemoved(int nFirstLine, int nLastLine); // markers only, without the shift of those behind
+    virtual void OnLinesShifted(int nLine, int nCount);         // markers from this line on go down, or up
+    virtual void OnLinesRemoved(int nFirstLine, int nLastLine); // markers of these; those behind are shifted next
 
-    // --- Outlining. After an insertion, and before a removal:
+    // --- Outlining. After an insertion, and before a removal (markers of characters, outline nodes; caret, selection
+    // and scroll position are moved already):
     virtual void OnInsertTextRange(int nStart, int nEnd);
     virtual void OnDeleteTextRange(int nStart, int nEnd);
     virtual BOOL LoadOutlineSettings(const CString& strSettings);
@@ -429,6 +430,7 @@ public:
     void EnableAutoOutlining(BOOL bEnable, BOOL bUpdateNow = TRUE);
     virtual BOOL UpdateAutoOutlining(int nStart, int nLength, BOOL bRedrawToEnd = FALSE);
     BOOL UpdateAutoOutliningRange(int nStart = -1, int nEnd = -1);
+    BOOL IsOutlineChar(char16_t ch) const; // part of what begins or ends blocks
     virtual void ApplyOutlineChanges(CZynOutlineChanges& changes, BOOL bRedraw = TRUE);
     virtual void OnOutlineNodeAdded(CZynOutlineNode* pNode) {}
     virtual void OnOutlineNodeRemoved(CZynOutlineNode* pNode) {}
@@ -443,7 +445,8 @@ public:
     CZynOutlineNode* HitTestOutlineNode(CPoint point) const;
     // The collapsed blocks that lie in no other collapsed one, in the text's order.
     void CollectCollapsedRanges(std::vector<CZynEditRange>& ranges) const;
-    int GetCollapsedWidth(int nStart) const; // of the box drawn for the collapsed block that starts there
+    int GetCollapsedWidth(int nStart) const;   // of the box drawn for the collapsed block that starts there
+    int GetCollapsedColumns(int nStart) const; // the length of its replacement text
     virtual CRect GetCollapsedTextRect(CDC* pDC, const CZynOutlineNode* pNode, CPoint point) const;
     virtual void DrawCollapsedText(CDC* pDC, const CZynOutlineNode* pNode, CRect rect, COLORREF clrText,
                                    COLORREF clrBack);
@@ -482,6 +485,7 @@ public:
     virtual BOOL OnDrawSymbolImage(CDC* pDC, CPoint point, const CZynEditSymbol& symbol) { return FALSE; }
     BOOL IsIntelliSenseOpen() const { return m_pIntelliSenseWnd != nullptr; }
     void CloseIntelliSense();
+    BOOL ForwardWheelToIntelliSense(UINT nFlags, short zDelta);
 
     // --- Find and replace
     static int FindString(const CZynEditText& text, const CString& strFind, int nStart, int nStop, BOOL bMatchCase,
@@ -597,7 +601,8 @@ public:
     BOOL m_bCopyCurrentLine = FALSE;
     BOOL m_bConvertLineFeeds = TRUE;
     BOOL m_bCopyRTF = FALSE;
-    BOOL m_bUnicodeFile = FALSE;
+    BOOL m_bUnicodeFile = FALSE;    // UTF-16
+    UINT m_nFileCodePage = CP_UTF8; // else, as long as it has all characters
     int m_nDialogCode = DLGC_WANTALLKEYS;
 
     CString m_strWordDelimiters;
@@ -715,26 +720,40 @@ public:
 
 protected:
     static UINT GetColumnTextFormat();
+    void ReplaceWholeText(std::u16string_view text);
+    // Only line feeds, no line longer than allowed; the breaks made for that are noted when asked.
+    void NormalizeText(std::u16string_view text, std::u16string& strNormal, std::vector<int>* pBreaks) const;
     // A change from one hand: what is done in it is described once, announced once and taken back in one step.
     void BeginEdit(int nType, const CString& strText = CString(), int nOffset = -1);
     void FinishEdit();
     // All changes of the text go through these two; nothing else but the layout is left to the caller.
+    void NoteEdit(int nOffset, int nInserted, int nDeleted);
     void InsertRaw(int nOffset, const CString& strText);
     void DeleteRaw(int nStart, int nEnd);
-    void TextChanged(BOOL bRedraw, BOOL bLines, int nRedrawFrom); // layout and picture after a change
+    void TextChanged(int nOffset, BOOL bLines, BOOL bRedraw); // layout and picture after a change
+    void TrimUndoList();
+    void FinishUndoStep(int nFirst, BOOL bMoveCaret, BOOL bRedraw, int nOldCaret);
     BOOL MoveToPreferredColumn(int nOffset, BOOL bRedraw);
     BOOL MoveCaret(int nOffset, BOOL bRedraw);
-    void ScrollCaretIntoView();
+    int GetNextOffset(int nOffset) const;
+    int GetPrevOffset(int nOffset) const;
+    enum CharClass { BlankChar, WordChar, DelimiterChar, SpecialChar };
+    int GetCharClass(int nOffset) const;
+    int GetPageLines() const;
+    int GetMaxScrollPos(int nBar) const;
+    BOOL DeleteCharRange(int nStart, int nEnd, BOOL bRedraw); // one character, a line feed included
     void UpdateCaretPos();
     void CreateEditCaret();
-    void UpdateFirstVisibleLine();
+    void SetFirstVisibleLine(int nLine);
     void ExtendSelection(int nOffset, BOOL bRedraw);
     void DragSelection(CPoint point);
     void StopMouseSelection();
+    void DragText(CPoint point);       // from the selection
     void UpdateLineWidth(int nOffset); // counts it for the longest
     BOOL ApplyBlockAction(const CZynEditBlockAction& action, BOOL bInsert);
     BOOL RunBlockAction(std::unique_ptr<CZynEditBlockAction> pAction, int nKind, int nType, BOOL bMoveCaret,
                         BOOL bRedraw);
+    void InitializeOutlining(); // root and parser, as far as they are missing
     void DeleteOutlineData();
     void HandleScrollKey(UINT nChar, BOOL bShift);
     BOOL HandleEditKey(UINT nChar, BOOL bShift, BOOL bCtrl);
@@ -794,13 +813,21 @@ private:
     mutable std::vector<CZynEditRange> m_collapsed;
     mutable std::vector<std::pair<int, int>> m_hiddenLines; // for each of them: its first line, how many up to it
     mutable BOOL m_bCollapsedValid = TRUE;
-    mutable std::unordered_map<char16_t, int> m_charWidths;
+    mutable std::array<int, 128> m_asciiWidths{}; // 0: not measured
+    mutable std::unordered_map<char32_t, int> m_charWidths;
+    std::vector<int> m_softBreaks; // line feeds that only break long lines of the file; they aren't saved
     BOOL m_bSettingText = FALSE;
     BOOL m_bAutoReplacing = FALSE;
+    BOOL m_bExtending = FALSE; // movements leave the selection, which follows them
     int m_nEditDepth = 0;
+    // Since the outermost BeginEdit:
+    BOOL m_bEdited = FALSE;
+    BOOL m_bBlocksEdited = FALSE;
+    CZynEditRange m_rangeEdited;
     UINT_PTR m_nSelectionTimer = 0;
     UINT m_nSelectionTimerInterval = 100;
     BOOL m_bDragging = FALSE; // this is where the text comes from
     int m_nDropOffset = -1;
-    CPoint m_ptRememberedCaret = CPoint(-1, -1);
+    int m_nDroppedLength = 0;
+    BOOL m_bSelectingLines = FALSE; // the mouse does
 };

@@ -17,7 +17,7 @@ public:
     int m_nFirstLine = 0; // the lines stay the same, their offsets don't
     BOOL m_bInsert = TRUE;
     std::vector<CString> m_texts; // one for each line; empty where it was left alone
-    std::vector<int> m_nColumns;  // where in the line
+    std::vector<int> m_columns;   // where in the line
 };
 
 enum ZynEditLineStatus {
