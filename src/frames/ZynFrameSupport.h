@@ -117,6 +117,8 @@ public:
 
     // --- Commands and helpers
     BOOL CyclePanes(BOOL bPrevious);
+    void EnableWindowsNavigator(BOOL bEnable = TRUE) { m_bNavigator = bEnable; } // by Ctrl+Tab
+    BOOL ShowWindowsNavigator(BOOL bBackwards);
     void SendMessageToViews(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
     BOOL GetCommandPrompt(UINT nCommand, CString& strText);
     void OnDpiChanged(int nDpi, const CRect& rectSuggested);
@@ -205,6 +207,8 @@ private:
     std::unique_ptr<CZynFullScreenMode> m_pFullScreen;
     CZynRibbonBar* m_pRibbonBar = nullptr;
     int m_nInputMode = 0;
+    BOOL m_bNavigator = FALSE;
+    HWND m_hwndNavigator = nullptr;
     UINT m_nPanesMenuCommand = 0;
     int m_nPanesMenuOption = 0;
     UINT m_nThemeMenuCommand = 0;

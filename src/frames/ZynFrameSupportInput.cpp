@@ -14,6 +14,7 @@
 #include "core/ZynWinApp.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenMode.h"
+#include "frames/ZynWindowsNavigator.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
@@ -120,6 +121,8 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT nVirtKey, BOOL& bContinue)
 {
     if (ProcessKeyboard(nVirtKey, &bContinue))
         return TRUE;
+    if (nVirtKey == VK_TAB && m_bNavigator && IsPressed(VK_CONTROL) && !IsPressed(VK_MENU))
+        return ShowWindowsNavigator(IsPressed(VK_SHIFT));
     if (nVirtKey == VK_ESCAPE) {
         if (IsFullScreen() && !IsPrintPreview()) {
             m_pFrame->SendMessage(WM_COMMAND, m_pFullScreen->m_nCommand);
@@ -164,6 +167,10 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT nVirtKey, BOOL* pContinue)
     BOOL& goesOn = pContinue ? *pContinue : ignored;
     goesOn = TRUE;
 
+    if (::IsWindow(m_hwndNavigator)) {
+        ::SendMessageW(m_hwndNavigator, WM_KEYDOWN, nVirtKey, 0);
+        return TRUE;
+    }
     if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu()) {
         goesOn = FALSE;
         if (menu->IsFloaty()) {
@@ -428,8 +435,20 @@ void CZynFrameSupport::CancelToolbarsMode()
         ::SendMessageW(window, WM_CANCELMODE, 0, 0);
 }
 
+BOOL CZynFrameSupport::ShowWindowsNavigator(BOOL bBackwards)
+{
+    if (IsPrintPreview())
+        return FALSE;
+    CWnd* main = m_bSecondaryFrame && AfxGetApp() ? AfxGetApp()->m_pMainWnd : nullptr;
+    CZynFrameSupport* target = Of(main);
+    return ::IsWindow(m_hwndNavigator) ||
+           CZynWindowsNavigator::Open(target ? *target : *this, bBackwards, m_hwndNavigator);
+}
+
 void CZynFrameSupport::OnDeactivateFrame()
 {
+    if (::IsWindow(m_hwndNavigator))
+        ::DestroyWindow(m_hwndNavigator);
     m_bAltAlone = m_bAltConsumed = FALSE;
     if (m_pMenuBar && CZynPopupMenu::GetActiveMenu())
         m_pMenuBar->Deactivate();

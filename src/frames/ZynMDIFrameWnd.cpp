@@ -41,6 +41,7 @@ ON_WM_DESTROY()
 ON_WM_NCACTIVATE()
 ON_WM_ACTIVATE()
 ON_WM_ENABLE()
+ON_WM_CONTEXTMENU()
 ON_COMMAND(ID_WINDOW_NEW, &CZynMDIFrameWnd::OnWindowNew)
 ON_MESSAGE(WM_IDLEUPDATECMDUI, &CZynMDIFrameWnd::OnIdleUpdateCmdUI)
 ON_REGISTERED_MESSAGE(ZYLM_SYNC_FRAME_OPTIONS, &CZynMDIFrameWnd::OnSyncFrameOptions)
@@ -133,6 +134,17 @@ BOOL CZynMDIFrameWnd::OnShowMDITabContextMenu(CPoint point, DWORD dwAllowedItems
     return TRUE;
 }
 
+void CZynMDIFrameWnd::OnContextMenu(CWnd* pWnd, CPoint point)
+{
+    auto* tabs = dynamic_cast<CZynTabWnd*>(pWnd);
+    CPoint client = point;
+    if (tabs)
+        tabs->ScreenToClient(&client);
+    if (!tabs || !tabs->IsMDITabGroup() || tabs->GetTabFromPoint(client) == -1 ||
+        !OnShowMDITabContextMenu(point, DWORD(m_pClientArea->GetTabGroupMenuFlags()), FALSE))
+        CZynFrameBase::OnContextMenu(pWnd, point);
+}
+
 void CZynMDIFrameWnd::OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* pState)
 {
     if (m_pClientArea->IsMdiTabs())
@@ -215,7 +227,8 @@ CMDIChildWnd* CZynMDIFrameWnd::CreateNewWindow(LPCTSTR lpszName, CObject* pObjec
         return FrameOf(OpenStoredDocument(lpszName));
     auto* main = dynamic_cast<CZynMDIFrameWnd*>(AfxGetApp()->m_pMainWnd);
     CMDIChildWnd* child = main && main != this ? main->CreateNewWindow(lpszName, pObject) : nullptr;
-    return AfxGetSafeHwnd(child) && AttachChild(child) ? child : nullptr;
+    // New documents may open in the frame that was active last, which is this one.
+    return AfxGetSafeHwnd(child) && (child->GetMDIFrame() == this || AttachChild(child)) ? child : nullptr;
 }
 
 CMDIChildWnd* CZynMDIFrameWnd::OpenDocumentWindow(LPCTSTR lpszName, CObject*)
@@ -490,7 +503,10 @@ void CZynMDIFrameWnd::OnClose()
 
 void CZynMDIFrameWnd::OnDestroy()
 {
-    if (m_bDetached) { // documents that show nowhere else go with it
+    if (!m_bDetached) {
+        for (CZynMDIFrameWnd* frame : GetDetachedFrames())
+            frame->DestroyWindow();
+    } else { // documents that show nowhere else go with it
         std::vector<HWND> children;
         for (CWnd* each : m_pClientArea->GetChildren())
             children.push_back(each->m_hWnd);

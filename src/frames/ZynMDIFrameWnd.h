@@ -88,6 +88,7 @@ protected:
     afx_msg void OnEnable(BOOL bEnable);
     afx_msg void OnWindowPosChanged(WINDOWPOS* lpwndpos);
     afx_msg void OnWindowNew();
+    afx_msg void OnContextMenu(CWnd* pWnd, CPoint point);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSyncFrameOptions(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnReactivateDetachedFrame(WPARAM wParam, LPARAM lParam);

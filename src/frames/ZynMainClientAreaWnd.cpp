@@ -387,8 +387,11 @@ void CZynMainClientAreaWnd::RefreshTabs(BOOL bEnsureActiveVisible)
     if (CZynMDIChildWnd* active = GetActiveChild())
         ActivateChildTab(active->m_hWnd);
     const BOOL hasTabs = tabs->GetRealTabsNum() > 0;
-    if (changed || hadTabs != hasTabs)
+    if (changed || hadTabs != hasTabs) {
+        if (!m_pCaptionTabs)
+            m_wndTabs.RecalcLayout(); // an icon takes room, too
         RelayoutFrame();
+    }
     if (bEnsureActiveVisible)
         tabs->EnsureVisible(tabs->GetActiveTab());
     if (hadTabs != hasTabs)

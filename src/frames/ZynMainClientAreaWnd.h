@@ -67,7 +67,7 @@ public:
     CZynTabWnd* InsertTabGroup(CZynTabWnd* pAfter, CRect rect, BOOL bBeside);
     void RemoveTabGroup(CZynTabWnd* pGroup);
     BOOL MoveTabToGroup(CZynTabWnd* pFrom, CZynTabWnd* pTo, int nTab = -1); // -1: the selected ones, or the active one
-    BOOL MoveActiveTabToNewGroup(BOOL bBeside);
+    BOOL MoveActiveTab(GroupCommands nCommand); // as a menu offers it
     void RefreshTabGroups(BOOL bEnsureActiveVisible = FALSE);
     BOOL ArrangeTabGroupsEvenly(BOOL bBeside);
 

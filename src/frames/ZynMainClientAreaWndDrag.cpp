@@ -143,8 +143,11 @@ LRESULT CZynMainClientAreaWnd::OnTabGroupMouseMove(WPARAM, LPARAM lParam)
         return FALSE;
     if (m_bDetachAllowed && !::IsWindow(m_hwndDrag)) {
         std::vector<HWND> children;
-        for (CZynMDIChildWnd* child : GetSelectedChildren())
-            if (child->CanTearOff())
+        std::vector<int> tabs;
+        if (!source->GetSelectedTabs(tabs))
+            tabs.push_back(source->GetActiveTab());
+        for (int tab : tabs)
+            if (auto* child = dynamic_cast<CZynMDIChildWnd*>(source->GetTabWndRaw(tab)); child && child->CanTearOff())
                 children.push_back(child->m_hWnd);
         if (!children.empty()) {
             auto* window = new CZynMdiTabDragWnd(*this, *source, std::move(children));

@@ -195,8 +195,11 @@ void CZynMainClientAreaWnd::RefreshTabGroups(BOOL bEnsureActiveVisible)
     }
     if (CZynMDIChildWnd* active = GetActiveChild())
         ActivateChildTab(active->m_hWnd);
-    if (changed)
+    if (changed) {
+        for (CZynTabWnd* group : m_Groups)
+            group->RecalcLayout(); // an icon takes room, too
         RelayoutFrame();
+    }
     for (CZynTabWnd* group : m_Groups)
         FitChildrenToTabWnd(*group);
     if (CZynTabWnd* group = bEnsureActiveVisible ? GetActiveTabGroup() : nullptr)
@@ -249,11 +252,16 @@ BOOL CZynMainClientAreaWnd::MoveTabToGroup(CZynTabWnd* pFrom, CZynTabWnd* pTo, i
     return TRUE;
 }
 
-BOOL CZynMainClientAreaWnd::MoveActiveTabToNewGroup(BOOL bBeside)
+BOOL CZynMainClientAreaWnd::MoveActiveTab(GroupCommands nCommand)
 {
     CZynTabWnd* group = GetGroupOfActiveChild();
-    if (!group || group->GetRealTabsNum() < 2)
+    if (!(GetTabGroupMenuFlags() & nCommand) || !group)
         return FALSE;
+    if (nCommand == BackToPane)
+        return GetMDIFrame()->TabbedDocumentToControlBar(GetActiveChild());
+    if (nCommand == ToPreviousGroup || nCommand == ToNextGroup)
+        return MoveTabToGroup(group, nCommand == ToNextGroup ? GetNextTabGroup(group) : GetPreviousTabGroup(group));
+    const BOOL bBeside = nCommand == NewGroupBeside;
     CRect rect;
     group->GetWindowRect(rect);
     (bBeside ? rect.left : rect.top) += (bBeside ? rect.Width() : rect.Height()) / 2;

@@ -929,6 +929,11 @@ void CZynTabWnd::OnLButtonDown(UINT nFlags, CPoint point)
         return;
     }
     HWND hWnd = m_hWnd;
+    if (IsMDITabGroup() && m_nActiveTab != -1 && GetTabFromPoint(point) == m_nActiveTab) {
+        ActivateMDITab(-1); // another group may have been in use
+        if (!::IsWindow(hWnd))
+            return;
+    }
     CZynBaseTabWnd::OnLButtonDown(nFlags, point);
     if (!::IsWindow(hWnd) || m_bDragging || GetTabFromPoint(point) != -1)
         return;

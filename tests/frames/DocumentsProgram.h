@@ -68,7 +68,8 @@ struct DocumentsProgram : Program {
         letter->SetTitle(to);
         letter->UpdateFrameCounts();
         test::Settle();
-        return static_cast<LetterFrame*>(frame->MDIGetActive());
+        POSITION first = letter->GetFirstViewPosition();
+        return static_cast<LetterFrame*>(letter->GetNextView(first)->GetParentFrame());
     }
 
     CZynMainClientAreaWnd& Client() { return frame->GetClientArea(); }
@@ -88,10 +89,11 @@ struct DocumentsProgram : Program {
         return labels;
     }
     // All groups, parted by "|".
-    std::string Groups()
+    std::string Groups() { return Groups(*frame); }
+    static std::string Groups(CZynMDIFrameWnd& frame)
     {
         std::string all;
-        for (CZynTabWnd* group : Client().GetGroups())
+        for (CZynTabWnd* group : frame.GetClientArea().GetGroups())
             all += (all.empty() ? "" : "|") + Labels(*group);
         return all;
     }

@@ -2,6 +2,7 @@
 
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
+#include "core/ZynThemeLook.h"
 #include "frames/ZynWindowsDialog.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
@@ -40,6 +41,10 @@ TEST_F(ZynMDIFrameWndTest, OneStripOfTabsFollowsTheDocuments)
     EXPECT_EQ(Active(), "Ann");
     EXPECT_EQ(Name(frame), "Ann - Letters");
     EXPECT_TRUE(::IsChild(ann->m_hWnd, ::GetFocus()));
+
+    frame->ApplyThemeLook(CZynThemeLook::Of(4));
+    EXPECT_EQ(tabs.GetTabStyle(), CZynTabWnd::VS2005);
+    EXPECT_EQ(Labels(tabs), "Ann Bob Cleo");
 
     bob->ShowWindow(SW_HIDE);
     test::Settle();
@@ -87,7 +92,9 @@ TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
 
     DragTab(ann, CPoint(Client().GetGroups()[1]->GetPageArea().left + client.Width() * 3 / 4, 200));
     EXPECT_EQ(Groups(), "Bob|Cleo Ann");
-    Client().MoveTabToGroup(Client().GetGroups()[0], Client().GetGroups()[1]);
+    frame->MDIActivate(Client().GetGroups()[0]->GetActiveWnd());
+    EXPECT_EQ(Client().GetTabGroupMenuFlags(), CZynMainClientAreaWnd::ToNextGroup);
+    EXPECT_TRUE(Client().MoveActiveTab(CZynMainClientAreaWnd::ToNextGroup));
     EXPECT_EQ(Groups(), "Cleo Ann Bob");
     EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::OneGroup);
 }
@@ -119,12 +126,15 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
     EXPECT_TRUE(CZynMDIFrameWnd::GetDetachedFrames().empty());
 }
 
-TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirGroups)
+TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
 {
+    frame->EnableDetach();
     frame->EnableMDITabbedGroups();
+    LetterFrame* dan = Write(u"Dan");
     for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo"})
         Write(to);
-    ASSERT_TRUE(Client().MoveActiveTabToNewGroup(FALSE));
+    ASSERT_TRUE(Client().MoveActiveTab(CZynMainClientAreaWnd::NewGroupBelow));
+    ASSERT_TRUE(frame->DetachChild(dan, CRect(950, 100, 1350, 500)));
     frame->m_bSaveDocuments = TRUE;
     frame->SendMessage(WM_CLOSE);
     MSG message;
@@ -132,10 +142,14 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirGroups)
     }
 
     Start();
-    Write(u"Dan");
+    frame->EnableDetach();
+    Write(u"Eve");
     ASSERT_TRUE(frame->LoadMDIState());
     test::Settle();
     EXPECT_EQ(Groups(), "Ann Bob|Cleo");
+    const std::vector<CZynMDIFrameWnd*> detached = CZynMDIFrameWnd::GetDetachedFrames();
+    ASSERT_EQ(detached.size(), 1u);
+    EXPECT_EQ(Groups(*detached[0]), "Dan");
     EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::Stacked);
     EXPECT_EQ(Active(), "Cleo");
 
@@ -247,5 +261,33 @@ TEST_F(ZynMDIFrameWndTest, TheWindowsDialogClosesUntilOneRefuses)
         ::SendMessageW(dialog, WM_COMMAND, IDOK, 0);
     });
     frame->ShowWindowsDialog();
+    EXPECT_EQ(Active(), "Ann");
+}
+
+TEST_F(ZynMDIFrameWndTest, CtrlTabSwitchesDocumentsWhenCtrlIsReleased)
+{
+    frame->GetFrameSupport()->EnableWindowsNavigator();
+    for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo"})
+        Write(to);
+    test::HoldKey(VK_CONTROL);
+    test::Key(VK_TAB);
+    test::Pass(50);
+    EXPECT_EQ(Active(), "Cleo");
+    test::ReleaseKey(VK_CONTROL);
+    test::Pass(50);
+    EXPECT_EQ(Active(), "Bob");
+
+    test::HoldKey(VK_CONTROL);
+    test::Key(VK_TAB);
+    test::Key(VK_TAB);
+    test::ReleaseKey(VK_CONTROL);
+    test::Pass(50);
+    EXPECT_EQ(Active(), "Ann");
+
+    test::HoldKey(VK_CONTROL);
+    test::Key(VK_TAB);
+    test::Key(VK_ESCAPE);
+    test::ReleaseKey(VK_CONTROL);
+    test::Pass(50);
     EXPECT_EQ(Active(), "Ann");
 }

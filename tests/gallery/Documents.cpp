@@ -46,10 +46,7 @@ class LetterFrame : public CZynMDIChildWnd
     DECLARE_DYNCREATE(LetterFrame)
 
 public:
-    HICON GetFrameIcon() const override
-    {
-        return ::LoadIconW(nullptr, IDI_APPLICATION);
-    }
+    HICON GetFrameIcon() const override { return ::LoadIconW(nullptr, IDI_APPLICATION); }
     CString GetDocumentName(CObject**) override { return GetActiveDocument() ? GetActiveDocument()->GetTitle() : u""; }
 };
 IMPLEMENT_DYNCREATE(LetterFrame, CZynMDIChildWnd)
@@ -95,6 +92,7 @@ public:
         m_menuBar.EnableDocking(CBRS_ALIGN_ANY);
         GetDockManager()->DockControlBar(&m_menuBar);
         EnableDetach();
+        m_Support.EnableWindowsNavigator();
         ShowWindow(SW_SHOW);
     }
 
@@ -107,7 +105,32 @@ public:
         }
         return letter;
     }
-    CMDIChildWnd* CreateNewWindow(LPCTSTR name, CObject*) override { return Write(name) ? MDIGetActive() : nullptr; }
+    CMDIChildWnd* CreateNewWindow(LPCTSTR name, CObject*) override
+    {
+        CDocument* letter = Write(name);
+        POSITION first = letter ? letter->GetFirstViewPosition() : nullptr;
+        return first ? dynamic_cast<CMDIChildWnd*>(letter->GetNextView(first)->GetParentFrame()) : nullptr;
+    }
+
+    BOOL OnShowMDITabContextMenu(CPoint point, DWORD allowed, BOOL) override
+    {
+        constexpr struct {
+            CZynMainClientAreaWnd::GroupCommands command;
+            LPCTSTR text;
+        } items[] = {{CZynMainClientAreaWnd::NewGroupBeside, u"New Group &Beside"},
+                     {CZynMainClientAreaWnd::NewGroupBelow, u"New Group Be&low"},
+                     {CZynMainClientAreaWnd::ToPreviousGroup, u"Move to &Previous Group"},
+                     {CZynMainClientAreaWnd::ToNextGroup, u"Move to &Next Group"}};
+        CMenu menu;
+        menu.CreatePopupMenu();
+        for (const auto& item : items)
+            if (allowed & item.command)
+                menu.AppendMenu(MF_STRING, item.command, item.text);
+        const int command = menu.TrackPopupMenu(TPM_RETURNCMD, point.x, point.y, this);
+        if (command)
+            GetClientArea().MoveActiveTab(CZynMainClientAreaWnd::GroupCommands(command));
+        return TRUE;
+    }
 
 protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
@@ -131,7 +154,10 @@ protected:
         case Tabs: EnableMDITabs(TRUE, settings); return TRUE;
         case Groups: EnableMDITabbedGroups(TRUE, settings); return TRUE;
         case SplitBeside:
-        case SplitBelow: GetClientArea().MoveActiveTabToNewGroup(LOWORD(wParam) == SplitBeside); return TRUE;
+        case SplitBelow:
+            GetClientArea().MoveActiveTab(LOWORD(wParam) == SplitBeside ? CZynMainClientAreaWnd::NewGroupBeside
+                                                                        : CZynMainClientAreaWnd::NewGroupBelow);
+            return TRUE;
         case Windows: ShowWindowsDialog(); return TRUE;
         default: return CZynMDIFrameWnd::OnCommand(wParam, lParam);
         }
@@ -206,6 +232,16 @@ const gallery::Page dialog(
     [](HWND window) {
         LettersFrame& frame = OpenWithLetters(window, RUNTIME_CLASS(CZynVisualManagerXP), Framed);
         frame.PostMessage(WM_COMMAND, Windows);
+    },
+    640, 420);
+const gallery::Page navigator(
+    u"WindowsNavigator",
+    [](HWND window) {
+        LettersFrame& frame = OpenWithLetters(window, RUNTIME_CLASS(CZynVisualManagerXP), Tabs);
+        ::SetTimer(frame.m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) {
+            ::KillTimer(own, timer);
+            CZynFrameSupport::Of(CWnd::FromHandlePermanent(own))->ShowWindowsNavigator(FALSE);
+        });
     },
     640, 420);
 const gallery::Page kept(

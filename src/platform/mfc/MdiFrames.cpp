@@ -30,7 +30,10 @@ BOOL CMDIFrameWnd::OnCreateClient(LPCREATESTRUCT lpcs, CCreateContext*)
 
 BOOL CMDIFrameWnd::CreateClient(LPCREATESTRUCT lpCreateStruct, CMenu* pWindowMenu)
 {
-    constexpr DWORD style = WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN | WS_CLIPSIBLINGS | MDIS_ALLCHILDSTYLES;
+    constexpr DWORD bars = WS_HSCROLL | WS_VSCROLL; // a frame that has them means its documents
+    const DWORD style = WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN | WS_CLIPSIBLINGS | MDIS_ALLCHILDSTYLES |
+                        (DWORD(lpCreateStruct->style) & bars);
+    ModifyStyle(bars, 0, SWP_FRAMECHANGED);
     CLIENTCREATESTRUCT wishes{pWindowMenu ? pWindowMenu->m_hMenu : nullptr, AFX_IDM_FIRST_MDICHILD};
     m_hWndMDIClient = ::CreateWindowExW(WS_EX_CLIENTEDGE, u"MDICLIENT", nullptr, style, 0, 0, 0, 0, m_hWnd,
                                         HMENU(UINT_PTR(AFX_IDW_PANE_FIRST)), AfxGetInstanceHandle(), &wishes);
@@ -50,11 +53,6 @@ HMENU CMDIFrameWnd::GetWindowMenuPopup(HMENU hMenuBar)
         }
     }
     return nullptr;
-}
-
-BOOL CMDIFrameWnd::LoadFrame(UINT nIDResource, DWORD dwDefaultStyle, CWnd* pParentWnd, CCreateContext* pContext)
-{
-    return CFrameWnd::LoadFrame(nIDResource, dwDefaultStyle, pParentWnd, pContext);
 }
 
 CMDIChildWnd* CMDIFrameWnd::MDIGetActive(BOOL* pbMaximized) const

@@ -2,7 +2,26 @@
 
 IMPLEMENT_DYNAMIC(CView, CWnd)
 
+// A picture of the view: what it paints on the screen goes into another device context. Views made of a control leave
+// it to the control.
+static BOOL PrintView(CCmdTarget* target, AfxMsgCall& call)
+{
+    auto* view = static_cast<CView*>(target);
+    const WNDPROC own = *view->GetSuperWndProcAddr();
+    CDC* dc = CDC::FromHandle(HDC(call.wParam));
+    if ((own && own != &::DefWindowProcW) || !dc)
+        return FALSE;
+    const int saved = dc->SaveDC();
+    const CPoint origin = dc->SetViewportOrg(0, 0);
+    view->OnPrepareDC(dc); // a scrolled view moves the origin
+    dc->OffsetViewportOrg(origin.x, origin.y);
+    view->OnDraw(dc);
+    dc->RestoreDC(saved);
+    return TRUE;
+}
+
 BEGIN_MESSAGE_MAP(CView, CWnd)
+{AfxMsgKind::Window, UINT(WM_PRINTCLIENT), 0, 0, 0, nullptr, &PrintView},
 ON_WM_CREATE()
 ON_WM_DESTROY()
 ON_WM_PAINT()

@@ -24,6 +24,8 @@ struct Client {
     HWND active = nullptr;
     int created = 0; // how many got a place from here
     bool isSwitching = false;
+    bool scrolls = false; // to documents outside of it
+    bool isScrolling = false;
 };
 
 std::unordered_map<HWND, Client>& Clients()
@@ -111,7 +113,7 @@ void RefreshList(HWND client)
         }
         std::u16string text{u'&', char16_t(u'1' + index), u' '};
         text += WindowOf(documents[index])->text;
-        AppendMenuW(state->windowMenu, MF_STRING | UINT(documents[index] == active ? MF_CHECKED : 0),
+        AppendMenuW(state->windowMenu, documents[index] == active ? UINT(MF_CHECKED) : UINT(MF_STRING),
                     state->firstId + index, text.c_str());
     }
 }
@@ -334,6 +336,67 @@ void Tile(HWND client, UINT how)
     ArrangeIcons(client);
 }
 
+// --- Scrolling, where the client was made with scroll bars. They show while a document reaches out of the area.
+
+void UpdateScrollBars(HWND client)
+{
+    Client* state = ClientOf(client);
+    if (!state || !state->scrolls || state->isScrolling)
+        return;
+    state->isScrolling = true;
+    RECT area, all;
+    GetClientRect(client, &area);
+    all = area;
+    for (HWND each : SeenDocumentsOf(client)) {
+        if (IsZoomed(each)) {
+            all = area;
+            break;
+        }
+        if (!IsIconic(each))
+            UnionRect(&all, &all, &WindowOf(each)->rect);
+    }
+    SCROLLINFO info{sizeof(info), SIF_RANGE | SIF_PAGE | SIF_POS, all.left, all.right - 1, UINT(area.right), 0, 0};
+    SetScrollInfo(client, SB_HORZ, &info, TRUE);
+    info.nMin = all.top;
+    info.nMax = all.bottom - 1;
+    info.nPage = UINT(area.bottom);
+    SetScrollInfo(client, SB_VERT, &info, TRUE);
+    if (Client* same = ClientOf(client))
+        same->isScrolling = false;
+}
+
+void Scroll(HWND client, int bar, int code)
+{
+    SCROLLINFO info{sizeof(info), SIF_ALL, 0, 0, 0, 0, 0};
+    GetScrollInfo(client, bar, &info);
+    constexpr int LINE = 20;
+    int to = info.nPos;
+    switch (code) {
+    case SB_LINEUP: to -= LINE; break;
+    case SB_LINEDOWN: to += LINE; break;
+    case SB_PAGEUP: to -= int(info.nPage); break;
+    case SB_PAGEDOWN: to += int(info.nPage); break;
+    case SB_THUMBPOSITION: to = info.nTrackPos; break;
+    case SB_TOP: to = info.nMin; break;
+    case SB_BOTTOM: to = info.nMax; break;
+    default: return;
+    }
+    to = std::clamp(to, info.nMin, std::max(info.nMin, info.nMax + 1 - int(info.nPage)));
+    if (to == info.nPos)
+        return;
+    if (Client* state = ClientOf(client))
+        state->isScrolling = true;
+    for (HWND each : DocumentsOf(client)) {
+        const RECT rect = WindowOf(each)->rect;
+        if (!IsIconic(each))
+            SetWindowPos(each, nullptr, rect.left - (bar == SB_HORZ ? to : 0), rect.top - (bar == SB_VERT ? to : 0), 0,
+                         0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    }
+    if (Client* state = ClientOf(client))
+        state->isScrolling = false;
+    UpdateScrollBars(client);
+}
+
 void FollowClientSize(HWND client)
 {
     for (HWND each : DocumentsOf(client)) {
@@ -343,6 +406,7 @@ void FollowClientSize(HWND client)
         SetWindowPos(each, nullptr, rect.left, rect.top, Width(rect), Height(rect), SWP_NOZORDER | SWP_NOACTIVATE);
     }
     ArrangeIcons(client);
+    UpdateScrollBars(client);
 }
 
 // --- Creation
@@ -430,6 +494,10 @@ LRESULT CALLBACK MdiClientProcedure(HWND client, UINT message, WPARAM wParam, LP
             state.windowMenu = static_cast<HMENU>(wishes->hWindowMenu);
             state.firstId = wishes->idFirstChild;
         }
+        // The bars come when they are needed.
+        Window* window = WindowOf(client);
+        state.scrolls = window->style & (WS_HSCROLL | WS_VSCROLL);
+        window->style &= ~DWORD(WS_HSCROLL | WS_VSCROLL);
         break;
     }
     case WM_NCDESTROY: Clients().erase(client); break;
@@ -464,6 +532,8 @@ LRESULT CALLBACK MdiClientProcedure(HWND client, UINT message, WPARAM wParam, LP
             SendMessageW(active, WM_NCACTIVATE, wParam, lParam);
         return TRUE;
     case WM_SIZE: FollowClientSize(client); break;
+    case WM_HSCROLL: Scroll(client, SB_HORZ, LOWORD(wParam)); return 0;
+    case WM_VSCROLL: Scroll(client, SB_VERT, LOWORD(wParam)); return 0;
     case WM_PARENTNOTIFY: OnParentNotify(client, wParam, lParam); return 0;
     default: break;
     }
@@ -520,6 +590,11 @@ LRESULT DefMDIChildProcW(HWND child, UINT message, WPARAM wParam, LPARAM lParam)
         if (!IsWindow(child))
             return 0;
         break;
+    case WM_WINDOWPOSCHANGED: {
+        LRESULT result = DefWindowProcW(child, message, wParam, lParam);
+        UpdateScrollBars(client);
+        return result;
+    }
     case WM_CLOSE: SendMessageW(client, WM_MDIDESTROY, reinterpret_cast<WPARAM>(child), 0); return 0;
     case WM_SETTEXT: {
         LRESULT result = DefWindowProcW(child, message, wParam, lParam);

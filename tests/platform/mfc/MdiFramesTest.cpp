@@ -88,6 +88,29 @@ TEST_F(MdiFramesTest, OneMaximizedDocumentFillsTheClient)
     EXPECT_EQ(inside, client);
 }
 
+TEST_F(MdiFramesTest, ScrollBarsLeadToDocumentsOutside)
+{
+    auto* scrolled = new CMDIFrameWnd;
+    scrolled->Create(nullptr, u"", WS_OVERLAPPEDWINDOW | WS_HSCROLL | WS_VSCROLL, CRect(0, 0, 500, 400));
+    scrolled->ShowWindow(SW_SHOW);
+    auto* child = new CMDIChildWnd;
+    child->Create(nullptr, u"A", WS_CHILD | WS_VISIBLE | WS_OVERLAPPEDWINDOW, CRect(50, 50, 250, 200), scrolled);
+    const HWND client = scrolled->m_hWndMDIClient;
+    auto bars = [=] { return DWORD(::GetWindowLongPtrW(client, GWL_STYLE)) & (WS_HSCROLL | WS_VSCROLL); };
+    EXPECT_EQ(bars(), 0u);
+    child->MoveWindow(450, 50, 200, 150);
+    EXPECT_EQ(bars(), WS_HSCROLL);
+    ::SendMessageW(client, WM_HSCROLL, SB_BOTTOM, 0);
+    CRect area, rect;
+    ::GetClientRect(client, area);
+    child->GetWindowRect(rect);
+    ::MapWindowPoints(nullptr, client, reinterpret_cast<POINT*>(&rect), 2);
+    EXPECT_EQ(rect.right, area.right);
+    child->MoveWindow(10, 10, 200, 150);
+    EXPECT_EQ(bars(), 0u);
+    scrolled->DestroyWindow();
+}
+
 TEST_F(MdiFramesTest, DocumentsAreTiledBesideTheMinimizedOnes)
 {
     CMDIChildWnd* a = Open(u"A");

@@ -1,0 +1,77 @@
+#pragma once
+// Switches windows by the keyboard: while Ctrl is held it shows the docking panes and the documents in two lists, each
+// Tab goes on by one, and what is selected when Ctrl is released becomes active. The focus stays where it is until
+// then; the frame passes the keys on.
+
+#include <vector>
+
+#include "platform/platform.h"
+
+class CZynFrameSupport;
+
+class CZynWindowsNavigator : public CWnd
+{
+    DECLARE_DYNAMIC(CZynWindowsNavigator)
+
+public:
+    // It deletes itself. FALSE: there is nothing to switch to.
+    static BOOL Open(CZynFrameSupport& support, BOOL bBackwards, HWND& hwndOpened);
+
+    CString GetSelectedName() const { return m_pSelected ? m_pSelected->strName : CString(); }
+
+protected:
+    void PostNcDestroy() override { delete this; }
+    afx_msg void OnPaint();
+    afx_msg BOOL OnEraseBkgnd(CDC*) { return TRUE; }
+    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg int OnMouseActivate(CWnd* pDesktopWnd, UINT nHitTest, UINT message) { return MA_NOACTIVATE; }
+    afx_msg void OnCaptureChanged(CWnd* pWnd);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    struct Item {
+        BOOL bPane = FALSE;
+        HWND hwnd = nullptr;
+        HWND hwndFrame = nullptr; // of a document
+        CString strName, strPath;
+        HICON hIcon = nullptr;
+        BOOL bOwnsIcon = FALSE;
+        CRect rect{0, 0, 0, 0}; // empty: not shown
+        int nScroll = 0;        // 1: stands for what follows, -1: for what comes before
+    };
+    // Panes in one column, documents in up to four.
+    struct List {
+        std::vector<Item> items;
+        CString strCaption;
+        CRect rect{0, 0, 0, 0};
+        int nColumns = 1;
+        int nFirst = 0; // the first one that is shown
+    };
+
+    explicit CZynWindowsNavigator(CZynFrameSupport& support);
+    ~CZynWindowsNavigator() override;
+
+    void ListPanes();
+    void ListDocuments();
+    void SelectFirst(BOOL bBackwards);
+    void Place();
+    BOOL LayOut(List& list); // FALSE: not all have room
+    void DrawList(CDC& dc, List& list);
+    void DrawItem(CDC& dc, const Item& item);
+    Item* ItemFromPoint(CPoint point);
+    void Select(Item* pItem);
+    void Activate(const Item* pItem); // and closes
+    Item* Move(List& list, int nIndex, UINT nKey, BOOL bBackwards);
+    int GetRowHeight() const;
+
+    HWND m_hwndFrame;
+    List m_Panes, m_Documents;
+    Item* m_pSelected = nullptr;
+    BOOL m_bPaths = FALSE; // some have one, so there is a line for it
+    CRect m_rectPath{0, 0, 0, 0};
+    int m_nModifiers;
+};
