@@ -469,6 +469,7 @@ void CZynRibbonButton::DrawAsMenuItem(CDC* dc)
         const int margin = Look().GetMenuImageMargin(), width = CZynToolBar::GetMenuImageSize(GetParentWnd()).cx;
         CRect place(rect.left + margin, rect.top, rect.left + 2 * margin + width, rect.bottom);
         place = Centered(place, image);
+        place.OffsetRect(-std::max<int>(0, (image.cx - width) / 2), 0); // a simplified ribbon's are larger than menus'
         if (IsChecked()) {
             CRect frame = place;
             frame.InflateRect(2, 2);

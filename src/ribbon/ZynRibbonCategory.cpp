@@ -43,7 +43,6 @@ CZynRibbonCategory::~CZynRibbonCategory()
 void CZynRibbonCategory::CommonInit(CZynRibbonBar* bar, LPCTSTR name, UINT smallImages, UINT largeImages,
                                     CSize smallSize, CSize largeSize, UINT mediumImages, CSize mediumSize)
 {
-    m_bKeepAlive = TRUE;
     m_pRibbonBar = bar;
     m_bSimplified = bar && bar->IsSimplifiedMode();
     m_nSmallImagesID = smallImages;

@@ -7,7 +7,7 @@ class CZynRibbonCategoryScroll : public CZynRibbonButton
     DECLARE_DYNCREATE(CZynRibbonCategoryScroll)
 
 public:
-    explicit CZynRibbonCategoryScroll(BOOL left = FALSE) : m_bLeft(left) {}
+    explicit CZynRibbonCategoryScroll(BOOL left = FALSE) : m_bLeft(left) { m_bKeepAlive = TRUE; } // a member
 
     int GetGlyph() const; // the arrow, one of CZynGlyphImages
 

@@ -131,8 +131,10 @@ BOOL CZynRibbonQuickAccessCustomizeButton::OnMouseButtonDown(CPoint point)
     const HWND window = m_pRibbonBar->GetSafeHwnd();
     const CZynRibbonQuickAccessToolbar& toolbar = m_pRibbonBar->GetQuickAccessToolbar();
     const BOOL shown = m_pRibbonBar->OnShowQATCustomizeMenu(host, position.x, position.y, this);
-    if (!shown && IsWindow(window) && (m_bShownInMenu || toolbar.GetCustomizeButton() == this))
-        m_bDroppedDown = FALSE;
+    if (!shown && IsWindow(window) && (m_bShownInMenu || toolbar.GetCustomizeButton() == this)) {
+        m_bDroppedDown = m_bPressed = FALSE;
+        Redraw();
+    }
     return TRUE;
 }
 

@@ -10,7 +10,6 @@ IMPLEMENT_DYNCREATE(CZynRibbonTabsGroup, CZynRibbonButtonsGroup)
 
 CZynRibbonTabsGroup::CZynRibbonTabsGroup()
 {
-    m_bKeepAlive = TRUE;
     m_bDisabledInBackstage = FALSE;
 }
 

@@ -75,9 +75,9 @@ TEST_F(RibbonCategoryTest, PanelsGiveUpRoomAsTheFrameNarrows)
         SetWidth(width);
         EXPECT_GE(Collapsed(*wide), collapsed) << width;
         collapsed = Collapsed(*wide);
-        if (!wide->CanScroll(FALSE))
-            for (int i = 0; i < 3; ++i)
-                EXPECT_LE(wide->GetPanel(i)->GetRect().right, wide->GetRect().right) << width;
+        for (int i = 0; i < 3 && !wide->CanScroll(FALSE); ++i) {
+            EXPECT_LE(wide->GetPanel(i)->GetRect().right, wide->GetRect().right) << width;
+        }
     }
     EXPECT_EQ(collapsed, 3);
     SetWidth(1500);

@@ -1,0 +1,72 @@
+#include "bars/docking/ZynDockManager.h"
+#include "frames/ZynFrameWnd.h"
+#include "gallery/Gallery.h"
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonDialogBar.h"
+
+// Panels of a ribbon in a docking pane: they stand below each other, and scroll where there is no room.
+namespace
+{
+
+enum : UINT { SmallImages = 901, LargeImages = 902 }; // of the ribbon's page
+enum Image { Paste, Cut, Copy, Brush, Bold, Italic, Underline, Find, Table, Picture, Chart, Link };
+
+class Frame : public CZynFrameWnd
+{
+public:
+    explicit Frame(const CRect& place)
+    {
+        Create(nullptr, u"Ribbon Pane", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, place);
+        m_bAutoMenuEnable = FALSE;
+        GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        m_pane.SetImages(SmallImages, LargeImages);
+        m_pane.CreateWithSize(u"Tools", this, 200, 200, TRUE, 100, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        m_pane.EnableDocking(CBRS_ALIGN_ANY);
+        GetDockManager()->DockControlBar(&m_pane);
+
+        struct {
+            LPCTSTR name;
+            std::initializer_list<std::pair<Image, LPCTSTR>> commands;
+        } const panels[] = {
+            {u"Clipboard", {{Paste, u"Paste"}, {Cut, u"Cut"}, {Copy, u"Copy"}, {Brush, u"Format Painter"}}},
+            {u"Insert", {{Table, u"Table"}, {Picture, u"Picture"}, {Chart, u"Chart"}}},
+            {u"Links", {{Link, u"Hyperlink"}, {Find, u"Find"}}},
+        };
+        for (const auto& [name, commands] : panels) {
+            CZynRibbonPanel* panel = m_pane.GetCategory()->AddPanel(name);
+            for (const auto& [image, text] : commands)
+                panel->Add(new CZynRibbonButton(1000 + image, text, image, image == Paste ? int(Paste) : -1));
+        }
+        m_pane.GetRibbonBar().ForceRecalcLayout();
+        ShowWindow(SW_SHOW);
+    }
+
+protected:
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        if (code != CN_UPDATE_COMMAND_UI)
+            return CZynFrameWnd::OnCmdMsg(id, code, extra, info);
+        static_cast<CCmdUI*>(extra)->Enable();
+        return TRUE;
+    }
+
+private:
+    CZynRibbonDialogBar m_pane;
+};
+
+gallery::Page page(
+    u"RibbonPane",
+    [](HWND window) {
+        static CWinApp app(u"Ribbon");
+        CRect place;
+        ::GetWindowRect(window, place); // it lies over the page's own window
+        app.m_pMainWnd = new Frame(place);
+        ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) { // once the page is shown
+            ::KillTimer(own, timer);
+            ::SetForegroundWindow(own);
+        });
+    },
+    480, 360);
+
+}
