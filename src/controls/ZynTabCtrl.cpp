@@ -1,3 +1,368 @@
 #include "controls/ZynTabCtrl.h"
 
-IMPLEMENT_DYNAMIC(CZynTabCtrl, CWnd)
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynMemoryDC.h"
+#include "drawing/ZynPaintDC.h"
+#include "drawing/ZynSelectors.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+constexpr UINT RedrawArrows = WM_USER + 101;
+constexpr UINT ArrowsId = 1; // as the system's control makes them
+
+CZynVisualManager& Theme()
+{
+    return *CZynVisualManager::GetInstance();
+}
+
+}
+
+IMPLEMENT_DYNCREATE(CZynTabCtrl, CTabCtrl)
+
+BEGIN_MESSAGE_MAP(CZynTabCtrl, CTabCtrl)
+ON_WM_ERASEBKGND()
+ON_WM_PAINT()
+ON_WM_NCPAINT()
+ON_WM_MOUSEMOVE()
+ON_WM_MOUSELEAVE()
+ON_WM_RBUTTONDOWN()
+ON_WM_CANCELMODE()
+ON_NOTIFY(UDN_DELTAPOS, ArrowsId, &CZynTabCtrl::OnScrollTabs)
+ON_MESSAGE(WM_PRINT, &CZynTabCtrl::OnPrint)
+ON_MESSAGE(WM_PRINTCLIENT, &CZynTabCtrl::OnPrintClient)
+ON_MESSAGE(RedrawArrows, &CZynTabCtrl::OnRedrawArrows)
+ON_REGISTERED_MESSAGE(ZYLM_ONSETCONTROLVMMODE, &CZynTabCtrl::OnSetControlVisualManagerMode)
+ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynTabCtrl::OnChangeVisualManager)
+END_MESSAGE_MAP()
+
+CZynTabCtrl::CZynTabCtrl() : m_bVisualManagerStyle(SystemInfo().m_bControlsVisualManagerStyle) {}
+
+// --- Painting
+
+void CZynTabCtrl::OnPaint()
+{
+    if (!m_bVisualManagerStyle) {
+        Default();
+        return;
+    }
+    if (!m_wndArrows.GetSafeHwnd() && !(GetStyle() & TCS_MULTILINE)) {
+        if (HWND arrows = ::GetDlgItem(m_hWnd, ArrowsId)) {
+            m_wndArrows.SubclassWindow(arrows);
+            m_wndArrows.SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+        }
+    }
+    m_rectArrows.SetRectEmpty();
+    if (m_wndArrows.GetSafeHwnd() && m_wndArrows.IsWindowVisible()) {
+        m_wndArrows.GetWindowRect(m_rectArrows);
+        ScreenToClient(m_rectArrows);
+    }
+    CZynPaintDC paint(this);
+    CZynMemoryDC buffer(paint, this);
+    CRect client;
+    GetClientRect(client);
+    DrawTabs(&buffer.GetDC(), client, FALSE);
+}
+
+CRect CZynTabCtrl::GetBody(CRect rect) const
+{
+    const BOOL isVertical = IsVertical(), isFarSide = IsFarSide();
+    const int count = GetItemCount();
+    if (count == 0)
+        return rect;
+    CRect all(0, 0, 0, 0), tab;
+    for (int i = 0; i < count; ++i) {
+        GetItemRect(i, tab);
+        all.UnionRect(all, tab);
+    }
+    if (isVertical) {
+        (isFarSide ? rect.right : rect.left) = isFarSide ? all.left : all.right;
+        rect.DeflateRect(0, 2, 0, 1);
+    } else {
+        (isFarSide ? rect.bottom : rect.top) = isFarSide ? all.top : all.bottom;
+        rect.DeflateRect(2, 0, GetStyle() & TCS_MULTILINE ? 0 : 1, 0);
+    }
+    return rect;
+}
+
+void CZynTabCtrl::DrawTabs(CDC* pDC, CRect rect, BOOL bPrinting)
+{
+    CZynCommonTools::DrawParentBackground(this, pDC, rect);
+    const CRect body = GetBody(rect);
+    m_rectTabs.SubtractRect(rect, body);
+    const COLORREF border = Theme().GetTabCtrlBorderColor(this);
+    const DWORD style = GetStyle();
+    if (!(style & TCS_BUTTONS)) {
+        if (!m_bParentBackground)
+            pDC->FillSolidRect(body, Theme().GetTabCtrlBackColor(this));
+        pDC->Draw3dRect(body, border, border);
+    }
+    const COLORREF text = Theme().GetTabCtrlTextColor(this, FALSE, FALSE, FALSE);
+    CZynPenSelector pen(*pDC, border);
+    CFont* own = GetFont();
+    CZynFontSelector font(*pDC, own ? own : CZynCommonTools::GetRegularFont(this), text);
+
+    const int saved = pDC->SaveDC();
+    if (!(style & (TCS_VERTICAL | TCS_MULTILINE)) && !m_rectArrows.IsRectEmpty()) {
+        CRect room = rect;
+        room.right = m_rectArrows.left - CZynCommonTools::ScaleByDpi(4, this);
+        pDC->IntersectClipRect(room);
+    }
+    const int selected = GetCurSel();
+    for (int pass = 0; pass < 2; ++pass) { // the selected tab lies over its neighbours
+        for (int i = 0; i < GetItemCount(); ++i) {
+            CRect tab;
+            if ((i == selected) != (pass == 1) || !GetItemRect(i, tab))
+                continue;
+            if (bPrinting && tab.right > rect.right)
+                break;
+            if (tab.left >= rect.left && tab.top >= rect.top && tab.left <= rect.right && tab.bottom <= rect.bottom)
+                DrawTab(pDC, i, tab);
+        }
+    }
+    pDC->RestoreDC(saved);
+}
+
+void CZynTabCtrl::DrawTab(CDC* pDC, int nTab, CRect rect)
+{
+    const DWORD style = GetStyle();
+    const BOOL isButton = (style & TCS_BUTTONS) != 0, isSelected = nTab == GetCurSel(), isHot = nTab == m_nHotTab;
+    WCHAR text[256] = {};
+    TCITEM item{};
+    item.mask = TCIF_TEXT | TCIF_IMAGE | TCIF_STATE;
+    item.dwStateMask = TCIS_BUTTONPRESSED | TCIS_HIGHLIGHTED;
+    item.pszText = text;
+    item.cchTextMax = int(std::size(text));
+    GetItem(nTab, &item);
+    const BOOL isPressed = isButton && (item.dwState & TCIS_BUTTONPRESSED);
+    const BOOL isFlat = isButton && (style & TCS_FLATBUTTONS) && !(style & TCS_VERTICAL) &&
+                        (GetExtendedStyle() & TCS_EX_FLATSEPARATORS);
+    const BOOL isSeparator = isFlat && !isSelected && !isHot && !isPressed;
+    const int saved = pDC->SaveDC();
+    if (isButton) {
+        Theme().DrawTabCtrlTab(pDC, this, rect, nTab, isSelected, isPressed, isHot, isSeparator);
+    } else {
+        const BOOL isFarSide = IsFarSide();
+        if (IsVertical())
+            rect.DeflateRect(isSelected ? (isFarSide ? -1 : 0) : (isFarSide ? 0 : 1), 0,
+                             isSelected ? (isFarSide ? 0 : -1) : (isFarSide ? 1 : 0), 0);
+        else
+            rect.DeflateRect(0, isSelected ? (isFarSide ? -1 : 0) : (isFarSide ? 0 : 1), 0,
+                             isSelected ? (isFarSide ? 0 : -1) : (isFarSide ? 1 : 0));
+        Theme().FillTabCtrlItem(pDC, this, rect, nTab, isSelected, isHot, isPressed);
+    }
+    DrawTabContent(pDC, nTab, rect, text, item.iImage, (style & TCS_OWNERDRAWFIXED) != 0, isSelected, isHot, isPressed,
+                   (item.dwState & TCIS_HIGHLIGHTED) != 0, isSeparator);
+    if (!isButton)
+        Theme().DrawTabCtrlBorder(pDC, this, rect, nTab, isSelected, isHot, isPressed, (style & TCS_MULTILINE) != 0);
+    pDC->RestoreDC(saved);
+}
+
+void CZynTabCtrl::DrawTabContent(CDC* pDC, int nTab, CRect rect, const CString& strText, int nImage, BOOL bOwnerDraw,
+                                 BOOL bSelected, BOOL bHot, BOOL bPressed, BOOL bHighlighted, BOOL bSeparator)
+{
+    if (bOwnerDraw) {
+        DRAWITEMSTRUCT item{};
+        item.CtlType = ODT_TAB;
+        item.CtlID = UINT(GetDlgCtrlID());
+        item.itemID = UINT(nTab);
+        item.itemAction = ODA_DRAWENTIRE;
+        item.itemState = (IsWindowEnabled() ? 0u : UINT(ODS_DISABLED)) | (bHot ? UINT(ODS_HOTLIGHT) : 0u) |
+                         (m_bShowFocusRect ? 0u : UINT(ODS_NOFOCUSRECT));
+        item.hwndItem = m_hWnd;
+        item.hDC = pDC->GetSafeHdc();
+        item.rcItem = rect;
+        DrawItem(&item);
+        return;
+    }
+    const int gap = CZynCommonTools::ScaleByDpi(6, this);
+    const CRect whole = rect;
+    const int length = pDC->GetTextExtent(strText).cx;
+    CImageList* images = nImage >= 0 ? GetImageList() : nullptr;
+    IMAGEINFO info{};
+    if (images && images->GetImageInfo(nImage, &info)) {
+        const CSize size = CRect(info.rcImage).Size();
+        const UINT look = bHighlighted ? ILD_BLEND50 : ILD_NORMAL;
+        if (IsVertical()) {
+            rect.DeflateRect(0, std::max<int>((rect.Height() - size.cy - length - gap) / 2, 0));
+            const int x = (rect.left + rect.right - size.cx) / 2;
+            images->Draw(pDC, nImage, CPoint(x, IsFarSide() ? rect.top : rect.bottom - size.cy), look);
+            (IsFarSide() ? rect.top : rect.bottom) += IsFarSide() ? size.cy + gap : -size.cy - gap;
+        } else {
+            const int needed = size.cx + (strText.IsEmpty() ? 0 : length + gap);
+            rect.left += std::max<int>((rect.Width() - needed + 1) / 2, 3);
+            images->Draw(pDC, nImage, CPoint(rect.left, (rect.top + rect.bottom - size.cy) / 2), look);
+            rect.left += size.cx + gap;
+        }
+    } else if (IsVertical()) {
+        rect.DeflateRect(0, std::max((rect.Height() - length) / 2, 0));
+    } else {
+        rect.left += gap;
+    }
+    const COLORREF color = bSelected || bHot || bPressed || bSeparator
+                               ? Theme().GetTabCtrlTextColor(this, bHot, bPressed, bSelected, bSeparator)
+                               : COLORREF(-1);
+    {
+        CZynTextColorSelector selector(*pDC, IsWindowEnabled() ? color : Theme().GetDisabledTextColor());
+        DrawTabText(pDC, rect, strText);
+    }
+    if (m_bShowFocusRect && bSelected && ::GetFocus() == m_hWnd) {
+        const int inset = CZynCommonTools::ScaleByDpi(2, this);
+        CRect focus = whole;
+        focus.DeflateRect(inset, inset, inset, 0);
+        pDC->DrawFocusRect(focus);
+    }
+}
+
+void CZynTabCtrl::DrawTabText(CDC* pDC, CRect rect, const CString& strText)
+{
+    if (!IsVertical()) {
+        pDC->DrawText(strText, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+        return;
+    }
+    LOGFONT turned{};
+    CFont font;
+    pDC->GetCurrentFont()->GetLogFont(&turned);
+    turned.lfEscapement = turned.lfOrientation = IsFarSide() ? 2700 : 900;
+    font.CreateFontIndirect(&turned);
+    TEXTMETRIC metrics;
+    pDC->GetTextMetrics(&metrics);
+    const int side = (rect.Width() - metrics.tmHeight) / 2;
+    CFont* old = pDC->SelectObject(&font);
+    const CPoint start = IsFarSide() ? CPoint(rect.right - side, rect.top) : CPoint(rect.left + side, rect.bottom);
+    pDC->ExtTextOut(start.x, start.y, ETO_CLIPPED, rect, strText, nullptr);
+    pDC->SelectObject(old);
+}
+
+BOOL CZynTabCtrl::OnEraseBkgnd(CDC* pDC)
+{
+    return m_bVisualManagerStyle || CTabCtrl::OnEraseBkgnd(pDC);
+}
+
+void CZynTabCtrl::OnNcPaint()
+{
+    Default();
+    if (m_bVisualManagerStyle && CZynCommonTools::GetBorderType(this) > 0)
+        Theme().DrawControlNcBorder(this);
+}
+
+LRESULT CZynTabCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = Default();
+    if (m_bVisualManagerStyle && (lParam & PRF_NONCLIENT) && CZynCommonTools::GetBorderType(this) > 0) {
+        CRect rect;
+        GetWindowRect(rect);
+        rect.OffsetRect(-rect.left, -rect.top);
+        Theme().DrawControlBorder(CDC::FromHandle(HDC(wParam)), rect, this, CZynGdiPainter::m_bAlphaCorrect);
+    }
+    return result;
+}
+
+LRESULT CZynTabCtrl::OnPrintClient(WPARAM wParam, LPARAM lParam)
+{
+    if (!m_bVisualManagerStyle || !(lParam & PRF_CLIENT))
+        return Default();
+    CRect client;
+    GetClientRect(client);
+    DrawTabs(CDC::FromHandle(HDC(wParam)), client, TRUE);
+    return 0;
+}
+
+// --- Mouse
+
+int CZynTabCtrl::HitTestTab(CPoint point) const
+{
+    const int margin = CZynCommonTools::ScaleByDpi(4, this);
+    if (!m_rectArrows.IsRectEmpty() && point.x >= m_rectArrows.left - margin && point.x <= m_rectArrows.right + margin)
+        return -1;
+    TCHITTESTINFO hit{point, 0};
+    return HitTest(&hit);
+}
+
+void CZynTabCtrl::RedrawTab(int nTab)
+{
+    CRect rect;
+    if (nTab < 0 || !GetItemRect(nTab, rect))
+        return;
+    rect.InflateRect(2, 2);
+    InvalidateRect(rect, FALSE);
+}
+
+void CZynTabCtrl::ClearHotTab()
+{
+    if (m_nHotTab < 0)
+        return;
+    RedrawTab(std::exchange(m_nHotTab, -1));
+    UpdateWindow();
+}
+
+void CZynTabCtrl::OnMouseMove(UINT nFlags, CPoint point)
+{
+    CTabCtrl::OnMouseMove(nFlags, point);
+    const int secondary = ::GetSystemMetrics(SM_SWAPBUTTON) ? VK_LBUTTON : VK_RBUTTON;
+    if (!m_bVisualManagerStyle || (::GetAsyncKeyState(secondary) & 0x8000))
+        return;
+    if (const int tab = HitTestTab(point); tab != m_nHotTab) {
+        RedrawTab(std::exchange(m_nHotTab, tab));
+        RedrawTab(tab);
+        UpdateWindow();
+    }
+    if (!m_bTrackingLeave)
+        m_bTrackingLeave = CZynCommonTools::TrackMouseLeave(this);
+}
+
+void CZynTabCtrl::OnMouseLeave()
+{
+    m_bTrackingLeave = FALSE;
+    Default();
+    if (m_bVisualManagerStyle)
+        ClearHotTab();
+}
+
+void CZynTabCtrl::OnRButtonDown(UINT nFlags, CPoint point)
+{
+    CTabCtrl::OnRButtonDown(nFlags, point);
+    ClearHotTab();
+}
+
+void CZynTabCtrl::OnCancelMode()
+{
+    CTabCtrl::OnCancelMode();
+    ClearHotTab();
+}
+
+void CZynTabCtrl::OnScrollTabs(NMHDR*, LRESULT* pResult)
+{
+    m_nHotTab = -1;
+    *pResult = 0;
+    PostMessage(RedrawArrows); // when the tabs have moved
+}
+
+LRESULT CZynTabCtrl::OnRedrawArrows(WPARAM, LPARAM)
+{
+    RedrawWindow(m_rectArrows);
+    return 0;
+}
+
+// --- Theme
+
+LRESULT CZynTabCtrl::OnSetControlVisualManagerMode(WPARAM wParam, LPARAM)
+{
+    m_bVisualManagerStyle = BOOL(wParam);
+    if (m_wndArrows.GetSafeHwnd())
+        m_wndArrows.SendMessage(ZYLM_ONSETCONTROLVMMODE, wParam);
+    RedrawFrame();
+    return 0;
+}
+
+LRESULT CZynTabCtrl::OnChangeVisualManager(WPARAM, LPARAM)
+{
+    RedrawFrame();
+    return 0;
+}

@@ -166,6 +166,43 @@ int CZynWinApp::GetSystemModeTheme() const
     return SystemInfo().IsDarkAppMode() ? m_nDarkTheme : m_nLightTheme;
 }
 
+class CZynWinApp::ThemeCommands : public CZynThemeList
+{
+public:
+    explicit ThemeCommands(CZynWinApp& app) : m_app(app) {}
+
+    BOOL AddThemeRange(int nFirst, int nLast) override
+    {
+        for (int theme = nFirst; theme <= nLast; ++theme)
+            if (m_app.m_mapNames.contains(theme))
+                m_app.SetThemeCommand(m_app.m_nThemeSelectorCmd + UINT(++m_app.m_nThemeSelectorItems), theme);
+        return TRUE;
+    }
+    void ClearThemes() override
+    {
+        for (; m_app.m_nThemeSelectorItems > 0; --m_app.m_nThemeSelectorItems)
+            m_app.m_mapCommands.erase(m_app.m_nThemeSelectorCmd + UINT(m_app.m_nThemeSelectorItems));
+    }
+
+private:
+    CZynWinApp& m_app;
+};
+
+void CZynWinApp::SetThemeSelector(UINT nCommand, DWORD dwGroups)
+{
+    ThemeCommands commands(*this);
+    commands.ClearThemes(); // those of the command before
+    m_nThemeSelectorCmd = nCommand;
+    commands.m_dwThemeGroups = nCommand ? dwGroups : 0;
+    commands.FillThemeList();
+}
+
+BOOL CZynWinApp::IsThemeSelectorCommand(UINT nCommand) const
+{
+    return m_nThemeSelectorCmd && nCommand >= m_nThemeSelectorCmd &&
+           nCommand <= m_nThemeSelectorCmd + UINT(m_nThemeSelectorItems);
+}
+
 void CZynWinApp::BuildThemeMenu(CMenu& menu) const
 {
     for (const auto& [command, theme] : m_mapCommands)
@@ -284,7 +321,11 @@ BOOL CZynWinApp::LoadState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameImpl
         LoadUserImages();
     if (pFrameImpl && options.m_bApply)
         ApplyFrameOptions(*pFrameImpl); // first, so that stored bars find the button
-    return CZynWorkspace::LoadState(lpszProfileName, pFrameImpl);
+    if (!CZynWorkspace::LoadState(lpszProfileName, pFrameImpl))
+        return FALSE;
+    if (pFrameImpl && m_nThemeSelectorCmd)
+        pFrameImpl->SetThemeMenu(m_nThemeSelectorCmd);
+    return TRUE;
 }
 
 void CZynWinApp::LoadUserImages()

@@ -5,6 +5,7 @@
 #include <map>
 #include <vector>
 
+#include "core/ZynThemeList.h"
 #include "core/ZynThemeLook.h"
 #include "core/ZynWorkspace.h"
 
@@ -64,6 +65,9 @@ public:
     CString GetThemeDescription(int nTheme) const;
     int GetThemeFromCommand(UINT nCommand) const; // -1: no theme's command
     void SetThemeCommand(UINT nCommand, int nTheme) { m_mapCommands[nCommand] = nTheme; }
+    // Menus show a list of themes in the place of this command; the items have the commands after it.
+    void SetThemeSelector(UINT nCommand, DWORD dwGroups = CZynThemeList::AllThemes);
+    BOOL IsThemeSelectorCommand(UINT nCommand) const;
     void BuildThemeMenu(CMenu& menu) const; // an item for each theme that has a command
     virtual BOOL ShowCustomizeDialog();     // FALSE: there is no frame to arrange
     virtual void OnPreShowCustomizeDialog(CZynToolbarCustomize* pDialog) {}
@@ -95,6 +99,10 @@ private:
     void LoadUserImages();
     void ApplyFrameOptions(CZynFrameSupport& frame);
 
+    class ThemeCommands;
+
+    UINT m_nThemeSelectorCmd = 0;
+    int m_nThemeSelectorItems = 0;
     BOOL m_bStarted = FALSE;
     CRuntimeClass* m_pFirstThemeClass = nullptr;
     int m_nLightTheme = 38;

@@ -1141,19 +1141,20 @@ void CZynVisualManager::DrawTabCtrlBorder(CDC* dc, CZynTabCtrl* tabs, CRect rect
     int left = rect.left, top = rect.top, right = rect.right, bottom = rect.bottom;
     DWORD style = tabs->GetStyle();
     bool farSide = style & 2; // at the right, or at the bottom
+    // A line leaves its last pixel out, so the last one ends a pixel further on.
     POINT points[4];
     if (style & 0x80) {
         if (farSide)
             std::swap(left, right);
         else
             right--;
-        POINT vertical[] = {{right, top}, {left, top}, {left, bottom}, {right, bottom}};
+        POINT vertical[] = {{right, top}, {left, top}, {left, bottom}, {right + (farSide ? -1 : 1), bottom}};
         std::copy(vertical, vertical + 4, points);
     } else if (!farSide) {
-        POINT atTop[] = {{left, bottom - 1}, {left, top}, {right, top}, {right, bottom - 1}};
+        POINT atTop[] = {{left, bottom - 1}, {left, top}, {right, top}, {right, bottom}};
         std::copy(atTop, atTop + 4, points);
     } else {
-        POINT atBottom[] = {{left, top}, {left, bottom}, {right, bottom}, {right, top}};
+        POINT atBottom[] = {{left, top}, {left, bottom}, {right, bottom}, {right, top - 1}};
         std::copy(atBottom, atBottom + 4, points);
     }
     dc->Polyline(points, 4);

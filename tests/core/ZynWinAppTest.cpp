@@ -71,6 +71,19 @@ struct Session : CZynWinApp {
 
 }
 
+TEST(ZynWinAppTest, ACommandStandsForAListOfThemes)
+{
+    Session session;
+    session.SetThemeSelector(2000, CZynThemeList::Office2000Themes | CZynThemeList::OfficeXPThemes);
+    EXPECT_TRUE(session.IsThemeSelectorCommand(2002));
+    EXPECT_FALSE(session.IsThemeSelectorCommand(2003));
+    session.OnCmdMsg(2002, CN_COMMAND, nullptr, nullptr);
+    EXPECT_EQ(session.m_nVisualTheme, int(CZynWinApp::XPTheme));
+    session.SetThemeSelector(0);
+    EXPECT_EQ(session.GetThemeFromCommand(2002), -1);
+    EXPECT_EQ(session.GetThemeFromCommand(1001), 39);
+}
+
 TEST(ZynWinAppTest, ThemeAndWindowComeBackAfterARestart)
 {
     CRect place;

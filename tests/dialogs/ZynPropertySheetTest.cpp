@@ -55,7 +55,7 @@ struct ZynPropertySheetTest : Program {
     }
 
     CWnd owner;
-    TestPage first{101}, second{102}, third{103};
+    TestPage first{901}, second{902}, third{903};
     CZynPropertySheet sheet{u"Sheet"};
 };
 
@@ -81,7 +81,7 @@ TEST_F(ZynPropertySheetTest, OkReadsAndAppliesThePagesThatWereSeen)
     });
     EXPECT_EQ(plain.DoModal(), IDOK);
     EXPECT_EQ(second.m_strText, u"new");
-    EXPECT_EQ(TakeLog(), (Lines{"apply 101", "apply 102"}));
+    EXPECT_EQ(TakeLog(), (Lines{"apply 901", "apply 902"}));
     EXPECT_TRUE(owner.IsWindowEnabled());
 }
 
@@ -169,7 +169,7 @@ TEST_F(ZynPropertySheetTest, WizardPagesDecideWhatFollows)
         first.m_nNext = -1;
         press(ID_WIZNEXT);
         EXPECT_EQ(wizard.GetActivePage(), &first);
-        first.m_nNext = 103;
+        first.m_nNext = 903;
         press(ID_WIZNEXT);
         EXPECT_EQ(wizard.GetActivePage(), &third);
         press(ID_WIZBACK);

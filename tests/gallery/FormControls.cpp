@@ -10,6 +10,8 @@
 #include "controls/ZynRatingCtrl.h"
 #include "controls/ZynSliderCtrl.h"
 #include "controls/ZynSpinButtonCtrl.h"
+#include "controls/ZynStepProgressBarCtrl.h"
+#include "controls/ZynTabCtrl.h"
 #include "controls/ZynThemeSelectorComboBox.h"
 #include "controls/ZynURLLinkButton.h"
 #include "core/ZynCommonTools.h"
@@ -132,6 +134,8 @@ private:
         note->m_Box.m_bExpander = note->m_Box.m_bFillWidth = note->m_Box.m_bFillHeight = TRUE;
         note->m_Box.m_clrStrip = RGB(0, 120, 212);
         note->m_Box.m_nHorzAlign = CZynInfoBoxImpl::AlignStart;
+        Add<CZynStepProgressBarCtrl>(u"Static", u"Address\nDelivery\nPayment\nCheck", 0, x, 480, 340, 44)
+            ->SetCurrentStep(2);
     }
 
     std::vector<std::unique_ptr<CWnd>> m_controls;
@@ -144,9 +148,67 @@ void Open(HWND window, CRuntimeClass* theme)
     new Host(CWnd::FromHandle(window));
 }
 
+// Tab controls of each kind; some have more tabs than room.
+class Tabs : public CWnd
+{
+public:
+    explicit Tabs(CWnd* parent)
+    {
+        CRect client;
+        parent->GetClientRect(client);
+        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
+               client, parent, 1);
+        m_images.Create(16, 16, ILC_COLOR32, 1, 1);
+        m_images.Add(::LoadIconW(nullptr, IDI_INFORMATION));
+        const struct {
+            DWORD style;
+            int x, y, width, height, count;
+        } places[] = {
+            {0, 8, 8, 200, 90, 3},
+            {TCS_BOTTOM, 216, 8, 200, 90, 3},
+            {0, 424, 8, 200, 90, 7},
+            {TCS_MULTILINE, 8, 106, 200, 110, 7},
+            {TCS_BUTTONS, 216, 106, 200, 50, 3},
+            {TCS_BUTTONS | TCS_FLATBUTTONS, 216, 164, 200, 50, 3},
+            {TCS_VERTICAL | TCS_MULTILINE, 424, 106, 96, 180, 3},
+            {TCS_VERTICAL | TCS_MULTILINE | TCS_RIGHT, 528, 106, 96, 180, 3},
+        };
+        for (const auto& place : places) {
+            auto& tabs = *m_tabs.emplace_back(std::make_unique<CZynTabCtrl>());
+            const CRect rect(CPoint(place.x, place.y), CSize(place.width, place.height));
+            tabs.Create(WS_CHILD | WS_VISIBLE | place.style, CZynCommonTools::ScaleRectByDpi(rect, this), this, 10);
+            tabs.SetFont(CZynCommonTools::GetRegularFont(this));
+            tabs.SetExtendedStyle(TCS_EX_FLATSEPARATORS);
+            tabs.SetImageList(&m_images);
+            static const LPCTSTR names[] = {u"General", u"View", u"Security", u"Links", u"Search", u"Tools", u"About"};
+            for (int i = 0; i < place.count; ++i)
+                tabs.InsertItem(i, names[i], i == 1 ? 0 : -1);
+            tabs.SetCurSel(place.count > 3 ? 4 : 1);
+            tabs.SendMessage(ZYLM_ONSETCONTROLVMMODE, TRUE);
+        }
+    }
+
+protected:
+    void PostNcDestroy() override { delete this; }
+
+private:
+    CImageList m_images;
+    std::vector<std::unique_ptr<CZynTabCtrl>> m_tabs;
+};
+
+void OpenTabs(HWND window, CRuntimeClass* theme)
+{
+    CZynVisualManager::SetManagerClass(theme);
+    new Tabs(CWnd::FromHandle(window));
+}
+
+gallery::Page tabs(
+    u"TabControls", [](HWND window) { OpenTabs(window, RUNTIME_CLASS(CZynVisualManager)); }, 632, 296);
+gallery::Page tabsXP(
+    u"TabControlsXP", [](HWND window) { OpenTabs(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 632, 296);
 gallery::Page classic(
-    u"FormControls", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 724, 480);
+    u"FormControls", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 724, 532);
 gallery::Page xp(
-    u"FormControlsXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 724, 480);
+    u"FormControlsXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 724, 532);
 
 }

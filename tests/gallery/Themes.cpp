@@ -93,7 +93,10 @@ public:
         label = labels[index];
         return TRUE;
     }
-    COLORREF GetTabBkColorForDraw(int index) const override { return IsSlidingBoxStyle() ? Colors[index] : COLORREF(-1); }
+    COLORREF GetTabBkColorForDraw(int index) const override
+    {
+        return IsSlidingBoxStyle() ? Colors[index] : COLORREF(-1);
+    }
 
 private:
     static constexpr COLORREF Colors[] = {RGB(220, 120, 60), RGB(60, 140, 220), RGB(70, 170, 90)};
@@ -107,10 +110,11 @@ class TabControl : public CZynTabCtrl
 public:
     explicit TabControl(DWORD style)
     {
-        CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | style, 0, 0, 10, 10, nullptr, nullptr);
+        CreateEx(0, WC_TABCONTROLW, u"", WS_POPUP | style, 0, 0, 10, 10, nullptr, nullptr);
+        for (LPCTSTR name : {u"One", u"Two", u"Three"})
+            InsertItem(GetItemCount(), name);
     }
     ~TabControl() override { DestroyWindow(); }
-    int GetItemCount() const override { return 3; }
 };
 
 class Group : public CZynGroup

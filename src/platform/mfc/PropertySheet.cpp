@@ -8,21 +8,12 @@
 #include "platform/system/Modules.h"
 #include "platform/user/DialogsTemplate.h"
 
-IMPLEMENT_DYNAMIC(CTabCtrl, CWnd)
 IMPLEMENT_DYNAMIC(CPropertyPage, CDialog)
 IMPLEMENT_DYNAMIC(CPropertySheet, CWnd)
 
 BEGIN_MESSAGE_MAP(CPropertySheet, CWnd)
 ON_MESSAGE(WM_INITDIALOG, &CPropertySheet::HandleInitDialog)
 END_MESSAGE_MAP()
-
-LONG CTabCtrl::InsertItem(int nItem, LPCTSTR lpszItem)
-{
-    TCITEM item{};
-    item.mask = TCIF_TEXT;
-    item.pszText = const_cast<LPTSTR>(lpszItem);
-    return InsertItem(nItem, &item);
-}
 
 namespace
 {

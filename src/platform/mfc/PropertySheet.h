@@ -2,41 +2,8 @@
 // Dialogs with several pages: side by side behind tabs, or one after the other as a wizard.
 
 #include "platform/base/Collections.h"
-#include "platform/controls/TabControl.h"
 #include "platform/mfc/Dialogs.h"
-#include "platform/mfc/ImageList.h"
-
-class CTabCtrl : public CWnd
-{
-    DECLARE_DYNAMIC(CTabCtrl)
-
-public:
-    using CWnd::Create;
-    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
-    {
-        return CWnd::Create(WC_TABCONTROLW, nullptr, dwStyle, rect, pParentWnd, nID);
-    }
-    int GetItemCount() const { return int(SendMessage(TCM_GETITEMCOUNT)); }
-    BOOL GetItem(int nItem, TCITEM* pItem) const { return BOOL(SendMessage(TCM_GETITEMW, nItem, LPARAM(pItem))); }
-    BOOL SetItem(int nItem, TCITEM* pItem) { return BOOL(SendMessage(TCM_SETITEMW, nItem, LPARAM(pItem))); }
-    LONG InsertItem(int nItem, TCITEM* pItem) { return LONG(SendMessage(TCM_INSERTITEMW, nItem, LPARAM(pItem))); }
-    LONG InsertItem(int nItem, LPCTSTR lpszItem);
-    BOOL DeleteItem(int nItem) { return BOOL(SendMessage(TCM_DELETEITEM, nItem)); }
-    BOOL DeleteAllItems() { return BOOL(SendMessage(TCM_DELETEALLITEMS)); }
-    BOOL GetItemRect(int nItem, LPRECT lpRect) const
-    {
-        return BOOL(SendMessage(TCM_GETITEMRECT, nItem, LPARAM(lpRect)));
-    }
-    int GetCurSel() const { return int(SendMessage(TCM_GETCURSEL)); }
-    int SetCurSel(int nItem) { return int(SendMessage(TCM_SETCURSEL, nItem)); }
-    void AdjustRect(BOOL bLarger, LPRECT lpRect) { SendMessage(TCM_ADJUSTRECT, bLarger, LPARAM(lpRect)); }
-    CImageList* GetImageList() const { return CImageList::FromHandle(HIMAGELIST(SendMessage(TCM_GETIMAGELIST))); }
-    CImageList* SetImageList(CImageList* pImageList)
-    {
-        const HIMAGELIST list = pImageList ? pImageList->GetSafeHandle() : nullptr;
-        return CImageList::FromHandle(HIMAGELIST(SendMessage(TCM_SETIMAGELIST, 0, LPARAM(list))));
-    }
-};
+#include "platform/mfc/TabCtrl.h"
 
 // --- What sheets and pages tell each other
 

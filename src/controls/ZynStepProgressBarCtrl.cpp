@@ -1,0 +1,91 @@
+#include "controls/ZynStepProgressBarCtrl.h"
+
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynSelectors.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynStepProgressBarCtrl, CZynStatic)
+
+BEGIN_MESSAGE_MAP(CZynStepProgressBarCtrl, CZynStatic)
+ON_WM_CREATE()
+ON_MESSAGE(WM_SETTEXT, &CZynStepProgressBarCtrl::OnSetText)
+END_MESSAGE_MAP()
+
+void CZynStepProgressBarCtrl::PreSubclassWindow()
+{
+    CZynStatic::PreSubclassWindow();
+    ReadSteps();
+}
+
+int CZynStepProgressBarCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    if (CZynStatic::OnCreate(lpCreateStruct) == -1)
+        return -1;
+    ReadSteps();
+    return 0;
+}
+
+void CZynStepProgressBarCtrl::ReadSteps()
+{
+    CString text;
+    GetWindowText(text);
+    m_arSteps.RemoveAll();
+    if (!text.IsEmpty())
+        CZynCommonTools::SplitString(text, u"\n", m_arSteps, 0, TRUE);
+    m_nStep = std::min(m_nStep, GetStepCount());
+}
+
+void CZynStepProgressBarCtrl::SetCurrentStep(int nStep)
+{
+    nStep = std::clamp(nStep, 0, GetStepCount());
+    if (std::exchange(m_nStep, nStep) != nStep && GetSafeHwnd())
+        Repaint();
+}
+
+LRESULT CZynStepProgressBarCtrl::OnSetText(WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = CZynStatic::OnSetText(wParam, lParam);
+    ReadSteps();
+    Repaint();
+    return result;
+}
+
+void CZynStepProgressBarCtrl::OnDraw(CDC* pDC)
+{
+    const int count = GetStepCount();
+    if (count == 0)
+        return;
+    const CZynSystemInfo& info = SystemInfo();
+    const COLORREF done = IsWindowEnabled() ? info.m_clrHilite : info.m_clrGrayText, left = info.m_clrBarShadow;
+    CRect client;
+    GetClientRect(client);
+    auto scale = [this](int size) { return CZynCommonTools::ScaleByDpi(size, this); };
+    const int size = scale(16), line = scale(2), top = client.top + scale(2), middle = top + size / 2;
+    auto center = [&](int step) { return client.left + client.Width() * (2 * step + 1) / (2 * count); };
+
+    CZynGdiPainter painter(*pDC);
+    CZynFontSelector font(*pDC, GetFont(), GetTextColor());
+    for (int i = 1; i < count; ++i) {
+        const CRect way(center(i - 1) + size / 2 + line, middle - line / 2, center(i) - size / 2 - line,
+                        middle - line / 2 + line);
+        pDC->FillSolidRect(way, i <= m_nStep ? done : left);
+    }
+    for (int i = 0; i < count; ++i) {
+        const CRect mark(CPoint(center(i) - size / 2, top), CSize(size, size));
+        const BOOL isDone = i < m_nStep;
+        painter.DrawEllipse(mark, isDone ? done : COLORREF(-1), i <= m_nStep ? done : left);
+        CRect inside = mark;
+        inside.DeflateRect(scale(4), scale(4));
+        if (isDone)
+            painter.DrawCheckMark(inside, info.m_clrTextHilite, std::max(1, line / 2));
+        else if (i == m_nStep)
+            painter.DrawEllipse(inside, done, COLORREF(-1));
+        CRect text(client.left + client.Width() * i / count, mark.bottom + scale(4),
+                   client.left + client.Width() * (i + 1) / count, client.bottom);
+        pDC->DrawText(m_arSteps[i], text, DT_CENTER | DT_WORDBREAK | DT_NOPREFIX | DT_END_ELLIPSIS);
+    }
+}

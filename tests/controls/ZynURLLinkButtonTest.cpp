@@ -1,0 +1,54 @@
+#include "controls/ZynURLLinkButton.h"
+
+#include "support/Hand.h"
+#include "support/Program.h"
+
+namespace
+{
+
+struct ZynURLLinkButtonTest : Program {
+    ZynURLLinkButtonTest()
+    {
+        parent.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 300, 200, nullptr, nullptr);
+        link.Create(u"www.example.org", WS_CHILD | WS_VISIBLE, CRect(10, 10, 200, 30), &parent, 5);
+    }
+    ~ZynURLLinkButtonTest() override { parent.DestroyWindow(); }
+
+    class Parent : public CWnd
+    {
+    public:
+        int clicks = 0;
+
+    protected:
+        BOOL OnCommand(WPARAM, LPARAM) override { return ++clicks; }
+    } parent;
+    CZynURLLinkButton link;
+};
+
+TEST_F(ZynURLLinkButtonTest, OpensNothingButWebAndMailAddresses)
+{
+    const std::pair<const char16_t*, const char16_t*> cases[] = {
+        {nullptr, u"https://www.example.org"},
+        {u"HTTP://example.org/a b", u"HTTP://example.org/a b"},
+        {u"mailto:a@example.org", u"mailto:a@example.org"},
+        {u"/bin/sh", u""},
+        {u"file:///etc/passwd", u""},
+        {u"javascript:http://", u""},
+    };
+    for (const auto& [url, address] : cases) {
+        link.SetURL(url);
+        EXPECT_EQ(std::u16string(link.GetAddress()), address);
+    }
+    link.SetURL(u"example.org");
+    link.SetURLPrefix(u"https://");
+    EXPECT_EQ(std::u16string(link.GetAddress()), u"https://example.org");
+}
+
+TEST_F(ZynURLLinkButtonTest, WithoutNavigationTheParentGetsTheClick)
+{
+    link.noNavigation = TRUE;
+    test::Click(link, 20, 10);
+    EXPECT_EQ(parent.clicks, 1);
+}
+
+}
