@@ -10,6 +10,7 @@
 #include "core/ZynWorkspace.h"
 #include "frames/ZynFrameSupport.h"
 #include "resources/frames/Ids.h"
+#include "ribbon/ZynRibbonBar.h"
 
 namespace
 {
@@ -267,6 +268,8 @@ void CZynFrameSupport::LoadTearOffBars()
 BOOL CZynFrameSupport::SaveBarsState(LPCTSTR lpszProfile, UINT nWhat)
 {
     BOOL saved = FALSE;
+    if ((nWhat & 1) && AfxGetSafeHwnd(m_pRibbonBar))
+        saved = m_pRibbonBar->SaveState(lpszProfile);
     if (nWhat & 2) {
         for (CZynToolBar* bar : GetToolBars()) {
             if (!bar->m_bLocked)
@@ -283,6 +286,8 @@ BOOL CZynFrameSupport::SyncBarsWithOtherFrames(LPCTSTR lpszProfile, const std::v
         CZynFrameSupport* other = Of(frame);
         if (!saved || !other || other == this || std::ranges::find(exclude, frame) != exclude.end())
             continue;
+        if (AfxGetSafeHwnd(m_pRibbonBar) && AfxGetSafeHwnd(other->m_pRibbonBar))
+            other->m_pRibbonBar->LoadState(lpszProfile);
         for (CZynToolBar* bar : other->GetToolBars()) {
             bar->LoadState(lpszProfile);
             bar->AdjustSizeImmediate();

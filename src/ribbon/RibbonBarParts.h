@@ -1,7 +1,6 @@
 #pragma once
 // For the sources of the ribbon bar: visits of all that stands on it.
 
-#include "core/ZynUILanguageManager.h"
 #include "ribbon/ZynRibbonBackstageCloseButton.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
@@ -45,7 +44,7 @@ void CZynRibbonBar::ForEachCategory(Visit visit) const
 inline CString LoadRibbonText(UINT id)
 {
     CString text;
-    GetUILanguageManager()->LoadString(id, text, CString());
+    text.LoadString(id);
     return text;
 }
 

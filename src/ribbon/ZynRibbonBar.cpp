@@ -11,7 +11,6 @@
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/Ids.h"
-#include "resources/ribbon/bar/Ids.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"
 
@@ -44,6 +43,8 @@ ON_MESSAGE(WM_PRINT, &CZynRibbonBar::OnPrint)
 ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynRibbonBar::OnDpiChangedAfterParent)
 ON_REGISTERED_MESSAGE(ZYLM_CHANGEVISUALMANAGER, &CZynRibbonBar::OnChangeVisualManager)
 ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynRibbonBar::OnUpdateToolTips)
+ON_REGISTERED_MESSAGE(ZYLM_GET_TOOLTIP_IMAGE_SIZE, &CZynRibbonBar::OnGetToolTipImageSize)
+ON_REGISTERED_MESSAGE(ZYLM_ON_DRAW_TOOLTIP_IMAGE, &CZynRibbonBar::OnDrawToolTipImage)
 ON_REGISTERED_MESSAGE(ZYLM_POSTRECALCLAYOUT, &CZynRibbonBar::OnPostRecalcLayout)
 ON_REGISTERED_MESSAGE(ZYLM_ON_UPDATE_QAT_ITEMS, &CZynRibbonBar::OnUpdateQATItems)
 ON_REGISTERED_MESSAGE(ZYLM_OPEN_PINNED_FILE, &CZynRibbonBar::OnOpenPinnedFile)

@@ -446,6 +446,8 @@ protected:
     afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnChangeVisualManager(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetToolTipImageSize(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnDrawToolTipImage(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPostRecalcLayout(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateQATItems(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnOpenPinnedFile(WPARAM wParam, LPARAM lParam);
@@ -608,6 +610,7 @@ protected:
 
     // Tooltips
     CToolTipCtrl* m_pToolTip = nullptr;
+    const void* m_pToolTipElement = nullptr; // that the mouse was over; only to be compared
     BOOL m_bToolTips = TRUE;
     BOOL m_bToolTipDescriptions = TRUE;
     BOOL m_bToolTipFooter = FALSE;
@@ -690,6 +693,8 @@ private:
     void StartRepeating();
     void StopRepeating();
     void ReleaseElements(); // highlighted and pressed
+    void RestartToolTip(CPoint point);
+    CZynRibbonButton* GetToolTipButton(); // with an image to show; null without one
 
     CZynRibbonCategory* MakeCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize, CSize largeSize,
                                      CRuntimeClass* runtimeClass);

@@ -4,7 +4,6 @@
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
 #include "resources/ribbon/Ids.h"
-#include "resources/ribbon/bar/Ids.h"
 #include "ribbon/RibbonBarParts.h"
 
 namespace
@@ -188,7 +187,7 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
     if (m_bElementsChanged) {
         element = nullptr;
     } else if (element) {
-        element->m_bHighlighted = FALSE;
+        element->m_bHighlighted = element->m_bDroppedDown = element->m_bPressed = FALSE;
         element->Redraw();
     }
     int index = FirstQATCommand - command;

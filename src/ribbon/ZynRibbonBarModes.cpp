@@ -6,7 +6,7 @@
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
 #include "menus/ZynPopupMenu.h"
-#include "resources/ribbon/bar/Ids.h"
+#include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"
 

@@ -126,6 +126,10 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
             m_pHighlighted = m_pPressed = nullptr;
             return;
         }
+        if (!IsLeftButtonDown()) { // a menu of its own has seen the button go up
+            OnMouseMove(0, CPoint(-1, -1));
+            return;
+        }
         element->m_bPressed = TRUE;
         m_pPressed = element;
         RedrawElement(element);
@@ -241,7 +245,6 @@ void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
 
     CZynBaseRibbonElement* hit = point == nowhere ? nullptr : HitTest(point);
     if (hit != m_pHighlighted) {
-        HideToolTip();
         if (CZynBaseRibbonElement* old = std::exchange(m_pHighlighted, nullptr)) {
             old->m_bHighlighted = FALSE;
             old->OnHighlight(FALSE);
@@ -263,6 +266,8 @@ void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
     }
     if (window.IsAlive() && m_pActiveCategory && !m_pActiveCategory->GetPopup())
         m_pActiveCategory->OnMouseMove(point);
+    if (window.IsAlive())
+        RestartToolTip(point);
 }
 
 LRESULT CZynRibbonBar::OnMouseLeave(WPARAM, LPARAM)
@@ -357,6 +362,20 @@ void CZynRibbonBar::OnTimer(UINT_PTR id)
 
 // --- Tooltips
 
+// The whole bar is one tool, but each element has a tip of its own.
+void CZynRibbonBar::RestartToolTip(CPoint point)
+{
+    const void* element = HitTest(point, TRUE, TRUE);
+    if (std::exchange(m_pToolTipElement, element) == element || !m_pToolTip || !m_pToolTip->GetSafeHwnd())
+        return;
+    m_pToolTip->Pop();
+    MSG move{};
+    move.hwnd = m_hWnd;
+    move.message = WM_MOUSEMOVE;
+    move.lParam = MAKELPARAM(point.x, point.y);
+    m_pToolTip->RelayEvent(&move);
+}
+
 void CZynRibbonBar::HideToolTip()
 {
     if (m_pToolTip && m_pToolTip->GetSafeHwnd())
@@ -394,6 +413,35 @@ BOOL CZynRibbonBar::OnToolTipNeedText(UINT, NMHDR* header, LRESULT* result)
     reinterpret_cast<TOOLTIPTEXTW*>(header)->lpszText = const_cast<LPTSTR>(LPCTSTR(text));
     *result = 0;
     return TRUE;
+}
+
+CZynRibbonButton* CZynRibbonBar::GetToolTipButton()
+{
+    CPoint cursor;
+    ::GetCursorPos(&cursor);
+    ScreenToClient(&cursor);
+    auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, HitTest(cursor, TRUE, TRUE));
+    return button && button == m_pToolTipElement && !button->IsCaptionButton() && button->HasImage(TRUE) ? button
+                                                                                                         : nullptr;
+}
+
+LRESULT CZynRibbonBar::OnGetToolTipImageSize(WPARAM, LPARAM lParam)
+{
+    CZynRibbonButton* button = GetToolTipButton();
+    BOOL large;
+    CSize size = button ? button->GetCurrentImageSize(large) : CSize(0, 0);
+    if (size.cx <= 0 || size.cy <= 0)
+        return FALSE;
+    *reinterpret_cast<SIZE*>(lParam) = size;
+    return TRUE;
+}
+
+LRESULT CZynRibbonBar::OnDrawToolTipImage(WPARAM wParam, LPARAM lParam)
+{
+    CZynRibbonButton* button = GetToolTipButton();
+    if (button)
+        button->DrawTooltipImage(CDC::FromHandle(HDC(wParam)), *reinterpret_cast<RECT*>(lParam));
+    return button != nullptr;
 }
 
 BOOL CZynRibbonBar::PreTranslateMessage(MSG* msg)

@@ -4,7 +4,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynToolTipCtrl.h"
 #include "core/ZynTooltipFactory.h"
-#include "resources/ribbon/bar/Ids.h"
+#include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"
 

@@ -175,7 +175,16 @@ BOOL CZynRibbonMainButton::ShowMainMenu()
         return TRUE;
     CRect rect = m_rect;
     bar->ClientToScreen(rect);
-    auto* menu = new CZynRibbonPanelMenu(panel);
+    CZynRibbonPanelMenu* menu;
+    if (panel->IsMainPanel()) {
+        menu = new CZynRibbonPanelMenu(panel);
+    } else { // a plain menu of its elements
+        CZynRibbonElementArray items;
+        for (int i = 0; i < panel->GetCount(); ++i)
+            items.Add(panel->GetElement(i));
+        menu = new CZynRibbonPanelMenu(bar, items, IntermediateRow, TRUE);
+        menu->GetPanelMenuBar().m_bDropDown = menu->GetPanelMenuBar().m_bAllItemsAreMenu = TRUE;
+    }
     menu->SetParentRibbonElement(this);
     int y = IsTabStyle() ? rect.bottom : rect.CenterPoint().y;
     if (!menu->Create(bar, CZynCommonTools::IsWindowRTL(bar) ? rect.right : rect.left, y, nullptr))

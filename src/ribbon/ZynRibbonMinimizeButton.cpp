@@ -4,7 +4,7 @@
 #include "core/ZynKeyboardManager.h"
 #include "drawing/ZynGlyphImages.h"
 #include "menus/ZynPopupMenu.h"
-#include "resources/ribbon/bar/Ids.h"
+#include "resources/ribbon/Ids.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/RibbonBarParts.h"
 #include "theme/ZynVisualManager.h"
@@ -85,7 +85,6 @@ void CZynRibbonMinimizeButton::OnClick(CPoint)
         CZynWindowGuard window(m_pBar);
         m_bDroppedDown = TRUE;
         Redraw();
-        m_pBar->OnElementsChanged(); // choosing a mode may rebuild the bar with this button
         CZynRibbonBar* bar = m_pBar;
         bar->OnShowDisplayOptionsMenu(host, corner.x, corner.y, this);
         if (!window.IsAlive() || bar->GetMinimizeButton() != this)

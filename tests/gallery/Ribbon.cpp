@@ -1,4 +1,6 @@
 #include "core/ZynCommonTools.h"
+#include "core/ZynToolTipCtrl.h"
+#include "core/ZynTooltipFactory.h"
 #include "frames/ZynFrameWnd.h"
 #include "gallery/Gallery.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -84,6 +86,8 @@ private:
         CZynRibbonPanel* clipboard = home->AddPanel(u"Clipboard");
         clipboard->EnableLaunchButton(FirstCommand + 50);
         clipboard->Add(New(Paste, u"Paste\nV"));
+        clipboard->GetElement(0)->SetToolTipText(u"Paste (Ctrl+V)");
+        clipboard->GetElement(0)->SetDescription(u"Puts the contents of the clipboard where the caret is.");
         clipboard->Add(New(Cut, u"Cut\nX", FALSE));
         clipboard->Add(New(Copy, u"Copy\nC", FALSE));
         clipboard->Add(New(Brush, u"Format Painter\nFP", FALSE));
@@ -128,6 +132,8 @@ private:
 Frame* Open(HWND window, BOOL context, BOOL minimized = FALSE)
 {
     static CWinApp app(u"Ribbon");
+    static CZynTooltipFactory factory;
+    factory.SetTooltipParams(CZynTooltipFactory::AllKinds, RUNTIME_CLASS(CZynToolTipCtrl));
     CRect place;
     ::GetWindowRect(window, place); // it lies over the page's own window
     auto* frame = new Frame(place, context, minimized);

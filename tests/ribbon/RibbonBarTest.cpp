@@ -251,6 +251,22 @@ TEST_F(RibbonBarTest, MinimizesAndComesBackAfterARestart)
     EXPECT_GE(GetHeight(), whole);
 }
 
+TEST_F(RibbonBarTest, ComesBackWithItsFrame)
+{
+    bar.ToggleMinimize();
+    bar.GetQuickAccessToolbar().RemoveCommand(bar.FindByID(Copy));
+    frame->GetFrameSupport()->SaveDockState(Profile);
+    auto* next = new Frame;
+    EXPECT_TRUE(next->GetFrameSupport()->LoadDockState(Profile));
+    next->GetFrameSupport()->ApplyDockState();
+    test::Settle();
+    EXPECT_TRUE(next->bar.IsWindowVisible());
+    EXPECT_TRUE(next->bar.IsMinimized());
+    EXPECT_FALSE(next->bar.GetQuickAccessToolbar().HasCommand(Copy));
+    EXPECT_TRUE(next->bar.GetQuickAccessToolbar().HasCommand(Table));
+    next->DestroyWindow();
+}
+
 // Commands that were handed over and wait to be applied are those that count.
 TEST_F(RibbonBarTest, KeepsPendingCommands)
 {
