@@ -13,6 +13,7 @@
 #include "core/ZynWinApp.h"
 #include "frames/ZynFrameShadow.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ZynRibbonBar.h"
 #include "theme/ZynVisualManager.h"
 
 BEGIN_TEMPLATE_MESSAGE_MAP(CZynFrameBase, Frame, Frame)
@@ -423,6 +424,8 @@ void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL bPreview, CPrintPreviewState* p
     pState->dwStates = states;
     AdjustDockingLayout();
     RecalcLayout();
+    if (CZynRibbonBar* ribbon = m_Support.GetRibbonBar())
+        ribbon->SetPrintPreviewMode(bPreview);
 }
 
 // --- Activation, place and the system's settings

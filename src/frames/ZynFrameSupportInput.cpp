@@ -204,6 +204,11 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT nVirtKey, BOOL* pContinue)
         if (command)
             return m_pFrame->SendMessage(ZYLM_ONPROCESSKEYBOARDACCELERATOR, command) != 0;
     }
+    if (nVirtKey == VK_F1 && IsPressed(VK_CONTROL) && AfxGetSafeHwnd(m_pRibbonBar) &&
+        m_pRibbonBar->IsMinimizeButtonShown()) {
+        m_pRibbonBar->ToggleMinimize();
+        return TRUE;
+    }
     if (!IsPressed(VK_MENU) || IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT))
         return FALSE;
     if (AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->OnProcessKey(nVirtKey))

@@ -2,6 +2,7 @@
 
 #include "bars/ZynBaseControlBar.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynFrameSupport.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -71,6 +72,13 @@ BOOL CZynLibraryFrame::OnShowPopupMenu(CZynPopupMenu*)
 BOOL CZynLibraryFrame::OnShowCustomizePopupMenu(CZynPopupMenu*, CZynBaseToolBar*)
 {
     return TRUE;
+}
+
+BOOL CZynLibraryFrame::OnDrawMenuImage(CDC* pDC, const CZynToolbarMenuButton* pButton, const CRect& rectImage)
+{
+    CZynRibbonBar* ribbon = GetFrameSupport()->GetRibbonBar();
+    return ribbon &&
+           ribbon->DrawMenuItemImage(pDC, pButton->m_nID, rectImage, pButton->IsDisabled(), pButton->IsChecked());
 }
 
 void CZynLibraryFrame::ApplyThemeLook(const CZynThemeLook& look)

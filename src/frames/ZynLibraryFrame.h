@@ -58,10 +58,7 @@ public:
     virtual BOOL OnShowCustomizePopupMenu(CZynPopupMenu* pMenu, CZynBaseToolBar* pToolBar);
     virtual void OnClosePopupMenu(CZynPopupMenu* pMenu);
     virtual BOOL OnDrawMenuLogo(CDC* pDC, CZynPopupMenu* pMenu, const CRect& rectLogo) { return FALSE; }
-    virtual BOOL OnDrawMenuImage(CDC* pDC, const CZynToolbarMenuButton* pButton, const CRect& rectImage)
-    {
-        return FALSE;
-    }
+    virtual BOOL OnDrawMenuImage(CDC* pDC, const CZynToolbarMenuButton* pButton, const CRect& rectImage);
     virtual BOOL OnTearOffMenu(CZynPopupMenu* pMenu, CZynBaseControlBar* pBar) { return TRUE; }
 
     virtual BOOL GetToolbarButtonToolTipText(CZynToolbarButton* pButton, CString& strText) { return FALSE; }

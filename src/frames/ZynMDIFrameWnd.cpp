@@ -23,6 +23,7 @@
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "resources/bars/Ids.h"
+#include "ribbon/ZynRibbonBar.h"
 
 namespace
 {
@@ -91,6 +92,7 @@ CZynTabWnd* CZynMDIFrameWnd::CreateTabGroupWnd()
 
 void CZynMDIFrameWnd::ApplyThemeLook(const CZynThemeLook& look)
 {
+    CZynLibraryFrame::ApplyThemeLook(look);
     if (!look.m_bApplyMDITabLook)
         return;
     CZynMdiTabSettings settings = m_pClientArea->GetSettings();
@@ -180,6 +182,8 @@ void CZynMDIFrameWnd::OnChildChanged()
     CZynMenuBar* menuBar = m_Support.GetMenuBar();
     if (menuBar && menuBar->GetSafeHwnd())
         menuBar->SetMaximizeMode(maximized, active);
+    if (CZynRibbonBar* ribbon = m_Support.GetRibbonBar())
+        ribbon->SetMDIChildSystemButtons(maximized && !AreMDITabs(), active);
 }
 
 // --- Documents

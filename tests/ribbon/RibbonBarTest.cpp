@@ -245,7 +245,9 @@ TEST_F(RibbonBarTest, MinimizesAndComesBackAfterARestart)
     EXPECT_GT(next->bar.GetQuickAccessToolbar().GetRect().top, next->home->GetTab().GetRect().top);
     next->DestroyWindow();
 
-    bar.ToggleMinimize();
+    bar.ShowMinimizeButton();
+    frame->SetFocus();
+    test::Key({VK_CONTROL, VK_F1});
     test::Settle();
     EXPECT_EQ(TakeLog(), Lines{"restored"});
     EXPECT_GE(GetHeight(), whole);
@@ -304,6 +306,48 @@ TEST_F(RibbonBarTest, HidesBehindAThinCaption)
     bar.SetAutoHideMode(FALSE);
     test::Settle();
     EXPECT_GE(GetHeight(), whole - 5);
+}
+
+TEST_F(RibbonBarTest, ShowsThePreviewAlone)
+{
+    bar.ShowContextCategories(PictureTools);
+    bar.SetPrintPreviewMode(TRUE);
+    test::Settle();
+    EXPECT_EQ(bar.GetActiveCategory(), bar.GetPrintPreviewCategory());
+    EXPECT_FALSE(bar.IsCategoryShown(frame->home));
+    Click(AFX_ID_PREVIEW_CLOSE);
+    EXPECT_EQ(TakeLog(), Lines{"command " + std::to_string(AFX_ID_PREVIEW_CLOSE)});
+    bar.SetPrintPreviewMode(FALSE);
+    test::Settle();
+    EXPECT_EQ(bar.GetActiveCategory(), frame->home);
+    EXPECT_TRUE(bar.IsCategoryShown(frame->insert));
+}
+
+// The last buttons beside the tabs act on the document that is maximized now.
+TEST_F(RibbonBarTest, HasTheButtonsOfAMaximizedDocument)
+{
+    struct Document : CFrameWnd {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            if (message != WM_SYSCOMMAND)
+                return CFrameWnd::WindowProc(message, wParam, lParam);
+            Log().push_back(std::to_string(wParam & 0xFFF0));
+            return 0;
+        }
+        void PostNcDestroy() override {}
+    } first, second;
+    for (Document* document : {&first, &second})
+        document->Create(nullptr, u"", WS_CHILD | WS_SYSMENU | WS_MAXIMIZEBOX, CRect(0, 0, 9, 9), frame);
+    const CZynRibbonButtonsGroup& buttons = bar.GetCaptionElements();
+    bar.SetMDIChildSystemButtons(TRUE, &first);
+    EXPECT_EQ(buttons.GetCount(), 2);
+    bar.SetMDIChildSystemButtons(TRUE, &second);
+    EXPECT_EQ(buttons.GetCount(), 2);
+    first.DestroyWindow();
+    Click(buttons.GetButton(1)->GetRect());
+    EXPECT_EQ(TakeLog(), Lines{std::to_string(SC_CLOSE)});
+    bar.SetMDIChildSystemButtons(FALSE, nullptr);
+    EXPECT_EQ(buttons.GetCount(), 0);
 }
 
 TEST_F(RibbonBarTest, TakesTheLookOfItsTheme)
