@@ -38,8 +38,18 @@ void CZynFormView::EnableControlsLayout(BOOL bEnable, CRuntimeClass* pLayoutClas
 LRESULT CZynFormView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
-        return CFormView::WindowProc(message, wParam, lParam);
+        BOOL bHandled = FALSE;
+        const LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &bHandled);
+        return bHandled ? result : CFormView::WindowProc(message, wParam, lParam);
     });
+}
+
+BOOL CZynFormView::ScrollBars::OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL, COLORREF*)
+{
+    if (!m_view.m_Support.IsThemedLook() || m_view.m_Support.IsWhiteBackground())
+        return FALSE;
+    ::FillRect(pDC->GetSafeHdc(), rect, CZynVisualManager::GetInstance()->GetDialogBackBrush(&m_view));
+    return TRUE;
 }
 
 BOOL CZynFormView::OnCommand(WPARAM wParam, LPARAM lParam)

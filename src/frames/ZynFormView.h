@@ -1,6 +1,7 @@
 #pragma once
 // A view made of a dialog's controls, with all that dialogs of the library can do.
 
+#include "controls/ZynNcScrollBars.h"
 #include "core/ZynDialogHost.h"
 #include "core/ZynGestures.h"
 #include "dialogs/ZynDialogSupport.h"
@@ -25,8 +26,10 @@ public:
     BOOL m_bBufferedErase = FALSE;
 
 protected:
-    explicit CZynFormView(LPCTSTR lpszTemplateName) : CFormView(lpszTemplateName), m_Support(this) {}
-    explicit CZynFormView(UINT nIDTemplate) : CFormView(nIDTemplate), m_Support(this) {}
+    explicit CZynFormView(LPCTSTR lpszTemplateName) : CFormView(lpszTemplateName), m_Support(this), m_ScrollBars(*this)
+    {
+    }
+    explicit CZynFormView(UINT nIDTemplate) : CFormView(nIDTemplate), m_Support(this), m_ScrollBars(*this) {}
 
     virtual void OnLayout() {} // after each change of size
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
@@ -47,7 +50,24 @@ protected:
     CZynDialogSupport m_Support;
 
 private:
+    // Those of the theme
+    class ScrollBars : public CZynNcScrollBars
+    {
+    public:
+        explicit ScrollBars(CZynFormView& view) : CZynNcScrollBars(&view), m_view(view) {}
+        LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            return m_view.CFormView::WindowProc(message, wParam, lParam);
+        }
+        BOOL OnFillScrollBarArea(CDC* pDC, CRect rect, BOOL bHorz, COLORREF* pclrThumb) override;
+
+    private:
+        CZynFormView& m_view;
+    };
+
     void EraseInto(CDC* pDC);
+
+    ScrollBars m_ScrollBars;
 
     BOOL m_bInitialized = FALSE;
     CPoint m_ptSavedScroll{0, 0};
