@@ -200,12 +200,8 @@ void CZynEditCtrl::NormalizeText(std::u16string_view text, std::u16string& strNo
     }
 }
 
-void CZynEditCtrl::ReplaceWholeText(std::u16string_view text)
+void CZynEditCtrl::BeginNewText(int nLength)
 {
-    std::vector<int> breaks;
-    std::u16string strNormal;
-    NormalizeText(text, strNormal, &breaks);
-
     m_bSettingText = TRUE;
     m_bEdited = TRUE;
     m_bBlocksEdited = FALSE;
@@ -213,8 +209,30 @@ void CZynEditCtrl::ReplaceWholeText(std::u16string_view text)
     if (!m_text.IsEmpty())
         OnDeleteTextRange(0, m_text.GetLength());
     m_text.Empty();
-    m_text.Insert(0, strNormal);
-    m_softBreaks = std::move(breaks);
+    m_text.Reserve(nLength);
+    m_softBreaks.clear();
+}
+
+// In pieces that stay in the processor's cache from one step to the next.
+void CZynEditCtrl::AppendNewText(std::u16string_view text)
+{
+    constexpr size_t pieceLength = 0x10000;
+    std::u16string strNormal;
+    std::vector<int> breaks;
+    while (!text.empty()) {
+        const size_t nEnd = text.size() <= pieceLength ? text.npos : text.find(u'\n', pieceLength);
+        const size_t nCount = nEnd == text.npos ? text.size() : nEnd + 1;
+        breaks.clear();
+        NormalizeText(text.substr(0, nCount), strNormal, &breaks);
+        for (int nBreak : breaks)
+            m_softBreaks.push_back(m_text.GetLength() + nBreak);
+        m_text.Insert(m_text.GetLength(), strNormal);
+        text.remove_prefix(nCount);
+    }
+}
+
+void CZynEditCtrl::FinishNewText()
+{
     m_nCaret = m_nPreferredColumn = 0;
     m_nSelStart = m_nSelEnd = m_nMouseAnchor = -1;
     m_bColumnSelection = FALSE;
@@ -235,6 +253,13 @@ void CZynEditCtrl::ReplaceWholeText(std::u16string_view text)
     RecalcLayout();
     SetCaret(0, FALSE, TRUE, TRUE);
     Invalidate(FALSE);
+}
+
+void CZynEditCtrl::ReplaceWholeText(std::u16string_view text)
+{
+    BeginNewText(int(text.size()));
+    AppendNewText(text);
+    FinishNewText();
 }
 
 LRESULT CZynEditCtrl::OnSetText(WPARAM, LPARAM lParam)

@@ -721,6 +721,9 @@ public:
 protected:
     static UINT GetColumnTextFormat();
     void ReplaceWholeText(std::u16string_view text);
+    void BeginNewText(int nLength);
+    void AppendNewText(std::u16string_view text); // whole lines, but for the last
+    void FinishNewText();
     // Only line feeds, no line longer than allowed; the breaks made for that are noted when asked.
     void NormalizeText(std::u16string_view text, std::u16string& strNormal, std::vector<int>* pBreaks) const;
     // A change from one hand: what is done in it is described once, announced once and taken back in one step.

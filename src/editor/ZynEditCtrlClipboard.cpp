@@ -184,6 +184,13 @@ void CZynEditCtrl::Serialize(CArchive& ar)
 static bool IsUtf8(std::string_view bytes)
 {
     for (size_t n = 0; n < bytes.size();) {
+        for (uint64_t eight; n + 8 <= bytes.size(); n += 8) { // mostly plain letters
+            memcpy(&eight, bytes.data() + n, 8);
+            if (eight & 0x8080808080808080)
+                break;
+        }
+        if (n == bytes.size())
+            break;
         const auto chFirst = static_cast<unsigned char>(bytes[n++]);
         if (chFirst < 0x80)
             continue;
@@ -203,32 +210,33 @@ BOOL CZynEditCtrl::LoadText(CFile* pFile)
         const ULONGLONG nLength = pFile->GetLength();
         if (nLength > 0x3FFFFFFF)
             return FALSE;
-        std::string strBytes(size_t(nLength), '\0');
+        const std::unique_ptr<char[]> pBytes(new char[size_t(nLength) + 1]);
         pFile->SeekToBegin();
-        strBytes.resize(pFile->Read(strBytes.data(), UINT(nLength)));
-        std::string_view bytes = strBytes;
-
-        std::u16string strText;
+        std::string_view bytes(pBytes.get(), pFile->Read(pBytes.get(), UINT(nLength)));
         m_bUnicodeFile = bytes.starts_with("\xFF\xFE");
-        if (m_bUnicodeFile) {
-            strText.resize(bytes.size() / 2 - 1);
-            memcpy(strText.data(), bytes.data() + 2, strText.size() * 2);
-        } else {
-            if (bytes.starts_with("\xEF\xBB\xBF"))
-                bytes.remove_prefix(3);
+        if (bytes.starts_with("\xEF\xBB\xBF"))
+            bytes.remove_prefix(3);
+        if (!m_bUnicodeFile)
             m_nFileCodePage = IsUtf8(bytes) ? CP_UTF8 : CP_ACP;
-            // No text has more units than bytes.
-            strText.resize(bytes.size());
-            const int nUnits = bytes.empty()
-                                   ? 0
-                                   : ::MultiByteToWideChar(m_nFileCodePage, 0, bytes.data(), int(bytes.size()),
-                                                           strText.data(), int(strText.size()));
-            if (nUnits == 0 && !bytes.empty())
-                return FALSE;
-            strText.resize(size_t(nUnits));
-        }
+
         BeginEdit(CZynLastEdit::Other);
-        ReplaceWholeText(strText);
+        BeginNewText(int(m_bUnicodeFile ? bytes.size() / 2 : bytes.size()));
+        if (m_bUnicodeFile) {
+            std::u16string strText(bytes.size() / 2 - 1, u'\0');
+            memcpy(strText.data(), bytes.data() + 2, strText.size() * 2);
+            AppendNewText(strText);
+        }
+        std::u16string strPiece;
+        while (!m_bUnicodeFile && !bytes.empty()) {
+            const size_t nEnd = bytes.find('\n', std::min<size_t>(bytes.size(), 0x10000));
+            const size_t nCount = nEnd == bytes.npos ? bytes.size() : nEnd + 1;
+            strPiece.resize(std::max(strPiece.size(), nCount)); // no text has more units than bytes
+            const int nUnits = ::MultiByteToWideChar(m_nFileCodePage, 0, bytes.data(), int(nCount), strPiece.data(),
+                                                     int(strPiece.size()));
+            AppendNewText(std::u16string_view(strPiece).substr(0, size_t(nUnits)));
+            bytes.remove_prefix(nCount);
+        }
+        FinishNewText();
         SetModified(FALSE);
         FinishEdit();
         return TRUE;

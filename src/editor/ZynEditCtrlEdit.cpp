@@ -63,6 +63,9 @@ void CZynEditCtrl::DeleteRaw(int nStart, int nEnd)
     NoteEdit(nStart, 0, nCount);
     OnDeleteTextUpdate(nStart, nEnd);
     OnDeleteTextRange(nStart, nEnd);
+    BOOL bLongest = FALSE;
+    for (int n = nStart; !bLongest && !m_bLongestLineDirty && n <= nEnd; n = GetLineEnd(n) + 1)
+        bLongest = OffsetToColumn(GetLineEnd(n), FALSE) >= m_nLongestLine;
     const int nLineFeeds = m_text.GetLineFeedCount();
     m_text.Delete(nStart, nCount);
     Shift(m_nCaret, nStart, -nCount);
@@ -77,8 +80,8 @@ void CZynEditCtrl::DeleteRaw(int nStart, int nEnd)
     if (!m_collapsed.empty())
         OnCollapsedRangesChanged();
     m_nFirstVisibleOffset = GetLineStart(m_nFirstVisibleOffset, TRUE);
-    // A line that got shorter may have been the longest. It isn't worth a look at a large text for each key.
-    if (m_text.GetLineFeedCount() != nLineFeeds || m_text.GetLength() < 100000)
+    // The longest line got shorter. That isn't worth a look at a large text for each key.
+    if (bLongest && (m_text.GetLineFeedCount() != nLineFeeds || m_text.GetLength() < 100000))
         m_bLongestLineDirty = TRUE;
     else
         UpdateLineWidth(nStart);
@@ -394,14 +397,15 @@ BOOL CZynEditCtrl::DeleteText(int nStart, int nEnd, BOOL bRedraw)
     nEnd = std::clamp(nEnd, 0, m_text.GetLength());
     if (nStart == nEnd || !CanDeleteText(nStart, nEnd))
         return FALSE;
-    BeginEdit(CZynLastEdit::Delete, GetRange(nStart, nEnd), nStart);
+    const CString strText = GetRange(nStart, nEnd);
+    BeginEdit(CZynLastEdit::Delete, strText, nStart);
     if (m_nEditDepth == 1 && !m_bReplaying) {
         m_lastEdit.m_nSelStart = nStart;
         m_lastEdit.m_nSelEnd = nEnd;
     }
     const BOOL bNear = IsNearBlockDelimiter(nStart) || IsNearBlockDelimiter(nEnd);
     const int nLineFeeds = m_text.GetLineFeedCount();
-    AddUndoText(GetRange(nStart, nEnd), CZynEditUndoRecord::Remove, nStart);
+    AddUndoText(strText, CZynEditUndoRecord::Remove, nStart);
     DeleteRaw(nStart, nEnd);
     const BOOL bLines = m_text.GetLineFeedCount() != nLineFeeds;
     TextChanged(nStart, bLines || bNear || IsNearBlockDelimiter(nStart), bRedraw);

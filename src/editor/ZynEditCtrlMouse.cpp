@@ -281,11 +281,10 @@ void CZynEditCtrl::DragText(CPoint point)
     m_bDragging = TRUE;
     m_nDropOffset = -1;
     BeginEdit(CZynLastEdit::Other);
-    COleDropSource dropSource;
     COleDataSource dataSource;
     dataSource.CacheGlobalData(CF_UNICODETEXT, hText);
     const DROPEFFECT allowed = m_bReadOnly ? DROPEFFECT_COPY : DROPEFFECT_COPY | DROPEFFECT_MOVE;
-    const DROPEFFECT effect = dataSource.DoDragDrop(allowed, nullptr, &dropSource);
+    const DROPEFFECT effect = dataSource.DoDragDrop(allowed);
     if (!::IsWindow(hWnd))
         return;
     m_bDragging = FALSE;
@@ -302,7 +301,10 @@ void CZynEditCtrl::DragText(CPoint point)
     if (m_nDropOffset != -1 && !bColumns)
         SetSel(m_nDropOffset, m_nDropOffset + m_nDroppedLength, FALSE, TRUE);
     m_nDropOffset = -1;
-    if (effect == DROPEFFECT_NONE && !dropSource.m_bDragStarted) { // a mere click
+    CPoint ptNow;
+    ::GetCursorPos(&ptNow);
+    ScreenToClient(&ptNow);
+    if (effect == DROPEFFECT_NONE && !CZynCommonTools::IsDragDistanceExceeded(point, ptNow)) { // a mere click
         RemoveSelection();
         CPoint ptText = point;
         const int nOffset = HitTest(ptText, FALSE, TRUE);

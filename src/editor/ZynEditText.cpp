@@ -74,6 +74,11 @@ void CZynEditText::Grow(int nCount)
     m_nCapacity = nCapacity;
 }
 
+void CZynEditText::Reserve(int nLength)
+{
+    Grow(nLength - m_nLength);
+}
+
 void CZynEditText::Insert(int nOffset, std::u16string_view text)
 {
     const int nCount = int(text.size());

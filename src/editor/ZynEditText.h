@@ -26,6 +26,7 @@ public:
     void Delete(int nOffset, int nCount);
     void SetAt(int nOffset, char16_t ch); // neither may be a line feed
     void Empty();
+    void Reserve(int nLength); // for a text that comes in pieces
 
     // --- Lines, from 0. A text has one more than line feeds.
     int GetLineFeedCount() const { return int(m_before.size() + m_after.size()); }

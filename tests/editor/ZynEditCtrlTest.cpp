@@ -1,0 +1,426 @@
+#include "editor/ZynEditCtrl.h"
+
+#include <chrono>
+#include <random>
+
+#include "core/ZynMessages.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class Editor : public CZynEditCtrl
+{
+public:
+    void OnOperationFailed(DWORD dwFailure) override { failures.push_back(dwFailure); }
+    std::vector<DWORD> failures;
+};
+
+class ZynEditCtrlTest : public Program
+{
+protected:
+    ZynEditCtrlTest()
+    {
+        parent.SubclassWindow(window);
+        edit.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 0, 380, 250), CWnd::FromHandle(window), 7);
+        font.CreatePointFont(100, u"Courier New");
+        edit.SetFont(&font);
+        edit.SetOverwriteMode(FALSE);
+        edit.SetFocus();
+        Settle();
+    }
+    ~ZynEditCtrlTest() override
+    {
+        edit.DestroyWindow();
+        Settle();
+        parent.UnsubclassWindow();
+    }
+
+    // The caret stands at "|", a selection from "[" to it or the other way round.
+    void Set(CString text)
+    {
+        int anchor = text.Find(u'[');
+        int caret = text.Find(u'|');
+        if (anchor != -1)
+            (anchor < caret ? caret : anchor) -= 1;
+        text.Remove(u'[');
+        text.Remove(u'|');
+        edit.SetWindowText(text);
+        if (anchor == -1)
+            edit.SetCaret(std::max(caret, 0));
+        else
+            edit.SetSel(anchor, caret, FALSE, TRUE);
+        edit.m_nPreferredColumn = edit.m_nCaretColumn;
+        edit.failures.clear();
+    }
+    CString Text() const { return edit.m_text.GetText(); }
+    CString State() const
+    {
+        CString text = Text();
+        int caret = edit.GetCaretOffset();
+        int anchor = edit.HasSelection() ? edit.m_nSelStart : -1;
+        if (anchor > caret)
+            text.Insert(anchor, u'[');
+        text.Insert(caret, u'|');
+        if (anchor != -1 && anchor < caret)
+            text.Insert(anchor, u'[');
+        return text;
+    }
+
+    TestWindow window;
+    CWnd parent;
+    CFont font;
+    Editor edit;
+};
+
+constexpr int S = VK_SHIFT, C = VK_CONTROL;
+
+}
+
+TEST_F(ZynEditCtrlTest, KeysMoveSelectAndChange)
+{
+    const struct {
+        LPCTSTR before;
+        std::vector<int> keys;
+        LPCTSTR after;
+    } cases[] = {
+        {u"  on|e", {VK_HOME}, u"  |one"},
+        {u"  |one", {VK_HOME}, u"|  one"},
+        {u"one| two(x)", {C, VK_RIGHT}, u"one |two(x)"},
+        {u"one |two(x)", {C, VK_RIGHT}, u"one two|(x)"},
+        {u"one\n|two", {C, VK_LEFT}, u"one|\ntwo"},
+        {u"one two   |", {C, VK_LEFT}, u"one |two   "},
+        {u"abcdef|\nab\nabcdef", {VK_DOWN}, u"abcdef\nab|\nabcdef"},
+        {u"a|bc\ndef", {S, VK_DOWN}, u"a[bc\nd|ef"},
+        {u"a[bc|d", {VK_LEFT}, u"a|bcd"},
+        {u"a[bc|d", {VK_RIGHT}, u"abc|d"},
+        {u"a[bc|d", {VK_BACK}, u"a|d"},
+        {u"one two|", {C, VK_BACK}, u"one |"},
+        {u"|one two", {C, VK_DELETE}, u"|two"},
+        {u"|one", {VK_BACK}, u"|one"},
+        {u"one|\ntwo", {VK_DELETE}, u"one|two"},
+        {u"a\U0001F600|b", {VK_BACK}, u"a|b"},
+        {u"  one| two", {VK_RETURN}, u"  one\n  | two"},
+        {u"ab|c", {VK_TAB}, u"ab\t|c"},
+        {u"[one\ntwo\n|three", {VK_TAB}, u"[\tone\n\ttwo\n|three"},
+        {u"[\tone\n  two\n|three", {S, VK_TAB}, u"[one\ntwo\n|three"},
+        {u"abcdef|", {S, VK_TAB}, u"abcd|ef"},
+        {u"one\ntw|o", {C, VK_HOME}, u"|one\ntwo"},
+        {u"o|ne\ntwo", {C, S, VK_END}, u"o[ne\ntwo|"},
+    };
+    for (const auto& test : cases) {
+        Set(test.before);
+        Key(test.keys);
+        EXPECT_EQ(State(), test.after) << CStringA(test.before);
+        if (edit.CanUndo()) {
+            const CString after = Text();
+            edit.Undo();
+            CString before = test.before;
+            before.Remove(u'[');
+            before.Remove(u'|');
+            EXPECT_EQ(Text(), before) << CStringA(test.before);
+            edit.Redo();
+            EXPECT_EQ(Text(), after) << CStringA(test.before);
+        }
+    }
+}
+
+TEST_F(ZynEditCtrlTest, WhatCantBeDoneIsToldAndChangesNothing)
+{
+    const CString long1(u'a', 1500), long2(u'b', 600);
+    Set(long1 + u"|\n" + long2);
+    Key(VK_DELETE);
+    EXPECT_EQ(edit.failures, std::vector<DWORD>{ZynEditJoinTooLong});
+    EXPECT_EQ(Text(), long1 + u"\n" + long2);
+
+    Set(u"one|");
+    Key(VK_DELETE);
+    EXPECT_EQ(edit.failures, std::vector<DWORD>{ZynEditDeleteAtEnd});
+
+    edit.SetReadOnly(TRUE, TRUE);
+    Type(u"x");
+    Key(VK_BACK);
+    EXPECT_FALSE(edit.Paste());
+    EXPECT_FALSE(edit.Undo());
+    EXPECT_EQ(Text(), u"one");
+}
+
+TEST_F(ZynEditCtrlTest, OverwritingReplacesWithinALine)
+{
+    Set(u"|abc\nd");
+    Key(VK_INSERT);
+    Type(u"xyz1");
+    EXPECT_EQ(State(), u"xyz1|\nd");
+    Key(VK_RETURN);
+    EXPECT_EQ(State(), u"xyz1\n|d");
+    for (LPCTSTR text : {u"xyz\nd", u"xyc\nd", u"xbc\nd", u"abc\nd"}) {
+        edit.Undo();
+        EXPECT_EQ(Text(), text);
+    }
+    for (int n = 0; n < 4; ++n)
+        edit.Redo();
+    EXPECT_EQ(Text(), u"xyz1\nd");
+}
+
+TEST_F(ZynEditCtrlTest, WordsAreTakenBackOneByOne)
+{
+    Set(u"|");
+    Type(u"ab cd");
+    for (LPCTSTR text : {u"ab ", u"ab", u""}) {
+        edit.Undo();
+        EXPECT_EQ(Text(), text);
+    }
+    EXPECT_FALSE(edit.CanUndo());
+    EXPECT_FALSE(edit.IsModified());
+}
+
+// The text is unmodified where it was saved, wherever that lies in the list, and only there.
+TEST_F(ZynEditCtrlTest, ModifiedMeansDifferentFromWhatWasSaved)
+{
+    Set(u"|");
+    edit.InsertText(u"one");
+    CMemFile file;
+    ASSERT_TRUE(edit.SaveText(&file));
+    EXPECT_FALSE(edit.IsModified());
+    edit.InsertText(u"two");
+    EXPECT_TRUE(edit.IsModified());
+    edit.Undo();
+    EXPECT_FALSE(edit.IsModified());
+    edit.Undo();
+    EXPECT_TRUE(edit.IsModified());
+    edit.InsertText(u"new"); // the saved text can't be reached any more
+    edit.Undo();
+    EXPECT_TRUE(edit.IsModified());
+
+    edit.SaveText(&file);
+    for (int n = 0; n < 301; ++n)
+        edit.InsertText(u"x");
+    while (edit.CanUndo())
+        edit.Undo();
+    EXPECT_EQ(Text(), u"x");
+    EXPECT_TRUE(edit.IsModified());
+}
+
+TEST_F(ZynEditCtrlTest, AllChangesCanBeTakenBackAndMadeAgain)
+{
+    std::mt19937 random(11);
+    Set(u"one\n\ttwo\n\nthree four\n");
+    edit.EnableChangeTracking(TRUE);
+    edit.SetCommentString(u"// ");
+    const CString before = Text();
+    for (int step = 0; step < 250; ++step) {
+        const int length = edit.GetLength();
+        const int start = int(random() % unsigned(length + 1));
+        const int end = std::min(length, start + int(random() % 12));
+        edit.SetSel(start, end, FALSE, FALSE);
+        switch (random() % 8) {
+        case 0: Type(u"x y"); break;
+        case 1: Key(VK_RETURN); break;
+        case 2: Key(VK_BACK); break;
+        case 3: edit.IndentRange(start, end, TRUE); break;
+        case 4: edit.IndentRange(start, end, FALSE); break;
+        case 5: edit.CommentSelection(random() % 2); break;
+        case 6: edit.InsertText(u"a\nbc\n", start); break;
+        default: edit.DeleteText(start, end); break;
+        }
+    }
+    const CString after = Text();
+    while (edit.CanUndo())
+        edit.Undo();
+    EXPECT_EQ(Text(), before);
+    for (int line = 0; line < edit.GetLineCount(); ++line)
+        EXPECT_EQ(edit.GetLineStatus(line), ZynLineUnchanged) << line;
+    while (edit.CanRedo())
+        edit.Redo();
+    EXPECT_EQ(Text(), after);
+}
+
+TEST_F(ZynEditCtrlTest, ChangedLinesStayMarkedWhereTheyGo)
+{
+    Set(u"0\n1\n2\n3\n4");
+    edit.EnableChangeTracking(TRUE);
+    edit.SetCaret(edit.LineToOffset(3));
+    Type(u"x");
+    edit.InsertText(u"a\nb\n", 0);
+    EXPECT_EQ(edit.GetLineStatus(5), ZynLineChanged);
+    EXPECT_EQ(edit.GetLineStatus(3), ZynLineUnchanged);
+    CMemFile file;
+    edit.SaveText(&file);
+    EXPECT_EQ(edit.GetLineStatus(5), ZynLineSaved);
+    edit.Undo();
+    edit.Undo();
+    EXPECT_EQ(edit.GetLineStatus(3), ZynLineReverted);
+}
+
+TEST_F(ZynEditCtrlTest, TheMouseFindsWhatIsDrawnThere)
+{
+    Set(u"a\tbc\n\t\txyz\n\nlast");
+    for (int offset = 0; offset <= edit.GetLength(); ++offset) {
+        CPoint point = edit.OffsetToPoint(offset) + CPoint(1, edit.m_nLineHeight / 2);
+        EXPECT_EQ(edit.HitTest(point), offset);
+    }
+    CPoint right(300, edit.m_nLineHeight / 2), below(100, 200);
+    EXPECT_EQ(edit.HitTest(right), 4);
+    EXPECT_EQ(edit.HitTest(below), edit.GetLength());
+
+    const auto at = [&](int offset) { return edit.OffsetToPoint(offset) + CPoint(2, 5); };
+    Click(edit, at(2).x, at(2).y);
+    EXPECT_EQ(State(), u"a\t|bc\n\t\txyz\n\nlast");
+    DoubleClick(edit, at(8).x, at(8).y);
+    EXPECT_EQ(State(), u"a\tbc\n\t\t[xyz|\n\nlast");
+    Drag(edit, at(13), at(9));
+    EXPECT_EQ(State(), u"a\tbc\n\t\txy|z\n\nl[ast");
+    Click(edit, at(1).x, at(1).y);
+    EXPECT_FALSE(edit.HasSelection());
+}
+
+TEST_F(ZynEditCtrlTest, SelectedTextIsDraggedInOneStep)
+{
+    Set(u"[one| two three");
+    const CPoint from = edit.OffsetToPoint(1) + CPoint(2, 5);
+    const CPoint to = edit.OffsetToPoint(8) + CPoint(2, 5);
+    Drag(edit, from, to);
+    EXPECT_EQ(State(), u" two [one|three");
+    edit.Undo();
+    EXPECT_EQ(Text(), u"one two three");
+
+    Set(u"[one| two three");
+    Click(edit, from.x, from.y);
+    EXPECT_EQ(State(), u"o|ne two three") << CStringA(State());
+}
+
+TEST_F(ZynEditCtrlTest, TheClipboardCarriesLinesAndReplaces)
+{
+    Set(u"[one\ntwo|\nthree");
+    EXPECT_TRUE(edit.Copy());
+    ASSERT_TRUE(OpenClipboard(edit));
+    EXPECT_EQ(CString(LPCTSTR(GlobalLock(GetClipboardData(CF_UNICODETEXT)))), u"one\r\ntwo");
+    CloseClipboard();
+    Set(u"a[bc|d");
+    EXPECT_TRUE(edit.Paste());
+    EXPECT_EQ(State(), u"aone\ntwo|d");
+    edit.Undo();
+    EXPECT_EQ(Text(), u"abcd");
+    Set(u"a[bc|d");
+    EXPECT_TRUE(edit.Cut());
+    EXPECT_EQ(State(), u"a|d");
+}
+
+TEST_F(ZynEditCtrlTest, FilesComeBackAsTheyWere)
+{
+    const std::string longLine(5000, 'x');
+    const std::string files[] = {"one\r\ntwo\r\n",
+                                 "\xC3\xA9t\xC3\xA9",
+                                 "\xE9t\xE9 \x80",
+                                 longLine + "\r\nshort",
+                                 std::string("\xFF\xFEz\0\xE9\0", 6),
+                                 ""};
+    for (const std::string& bytes : files) {
+        CMemFile file;
+        file.Write(bytes.data(), UINT(bytes.size()));
+        ASSERT_TRUE(edit.LoadText(&file));
+        edit.InsertText(u"\n\n", 0);
+        edit.Undo();
+        CMemFile saved;
+        ASSERT_TRUE(edit.SaveText(&saved));
+        std::string result(size_t(saved.GetLength()), 0);
+        saved.SeekToBegin();
+        saved.Read(result.data(), UINT(result.size()));
+        EXPECT_EQ(result, bytes);
+    }
+    // What the old code page can't hold isn't lost, and single carriage returns end lines.
+    CMemFile file;
+    file.Write("\xE9\ra", 3);
+    edit.LoadText(&file);
+    EXPECT_EQ(Text(), u"\u00E9\na");
+    edit.InsertText(u"\u4E2D", 0);
+    CMemFile saved;
+    edit.SaveText(&saved);
+    edit.LoadText(&saved);
+    EXPECT_EQ(Text(), u"\u4E2D\u00E9\na");
+}
+
+TEST_F(ZynEditCtrlTest, LongLinesAreBroken)
+{
+    edit.SetWindowText(CString(u'x', 5000));
+    EXPECT_EQ(edit.GetLineCount(), 3);
+    EXPECT_EQ(edit.LineToOffset(2), 2 * 2049);
+    Set(u"");
+    edit.InsertText(CString(u'x', 3000));
+    EXPECT_EQ(edit.GetLineEnd(0), 2048);
+}
+
+TEST_F(ZynEditCtrlTest, TheViewFollowsTheCaretAndStaysWhenTextChangesAbove)
+{
+    CString text;
+    for (int n = 0; n < 500; ++n)
+        text.AppendFormat(u"line %d\n", n);
+    Set(text);
+    Key({C, VK_END});
+    EXPECT_TRUE(edit.m_rectText.PtInRect(edit.m_ptCaret));
+    EXPECT_GT(edit.m_nFirstVisibleLine, 400);
+    edit.Scroll(CZynEditCtrl::VertBar, SB_THUMBPOSITION, 250, TRUE);
+    edit.DeleteText(0, 14, FALSE);
+    edit.Scroll(CZynEditCtrl::VertBar, SB_THUMBPOSITION, 250, TRUE);
+    EXPECT_EQ(edit.GetRange(edit.m_nFirstVisibleOffset, edit.GetLineEnd(edit.m_nFirstVisibleOffset)), u"line 252");
+    edit.Undo(FALSE); // two lines come back above
+    EXPECT_EQ(edit.GetRange(edit.m_nFirstVisibleOffset, edit.GetLineEnd(edit.m_nFirstVisibleOffset)), u"line 252");
+    EXPECT_EQ(edit.m_nFirstVisibleLine, 252);
+}
+
+TEST_F(ZynEditCtrlTest, TwoEditorsShowTheSame)
+{
+    Editor other;
+    other.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 100), CWnd::FromHandle(window), 8);
+    window.on[ZYLM_ON_EDITCHANGE] = [&](HWND, WPARAM wParam, LPARAM) {
+        if (wParam == 7)
+            other.SynchronizeWith(&edit);
+        return 0;
+    };
+    Set(u"one [two| three");
+    EXPECT_EQ(other.m_text.GetText(), Text());
+    Type(u"ab c");
+    Key(VK_BACK);
+    Key(VK_RETURN);
+    edit.MakeSelection(CZynEditCtrl::SelectAllText);
+    Key(VK_TAB);
+    edit.Undo();
+    edit.Undo();
+    edit.Redo();
+    EXPECT_EQ(other.m_text.GetText(), Text());
+    while (edit.CanUndo())
+        edit.Undo();
+    EXPECT_EQ(other.m_text.GetText(), Text());
+    EXPECT_EQ(Text(), u"one two three");
+    other.DestroyWindow();
+}
+
+TEST_F(ZynEditCtrlTest, ALargeTextOpensAndChangesAtOnce)
+{
+    std::string bytes;
+    for (int n = 0; bytes.size() < 10'000'000; ++n)
+        bytes += "    if (value == " + std::to_string(n) + ") { return call(value); } // comment\r\n";
+    CMemFile file;
+    file.Write(bytes.data(), UINT(bytes.size()));
+    using Clock = std::chrono::steady_clock;
+    const auto since = [](Clock::time_point start) {
+        return std::chrono::duration<double>(Clock::now() - start).count();
+    };
+
+    auto start = Clock::now();
+    ASSERT_TRUE(edit.LoadText(&file));
+    Settle();
+    EXPECT_LT(since(start), 1.0);
+
+    start = Clock::now();
+    edit.SetCaret(edit.LineToOffset(edit.GetLineCount() / 2));
+    for (int n = 0; n < 500; ++n) {
+        edit.SendMessage(WM_CHAR, WPARAM(u'a' + n % 26));
+        Key(n % 5 ? VK_LEFT : VK_RETURN);
+    }
+    while (edit.CanUndo())
+        edit.Undo();
+    EXPECT_LT(since(start), 3.0); // with a copy of the text for each key it takes many times that
+}
