@@ -53,6 +53,8 @@ public:
                           BOOL bRedraw = TRUE, BOOL bShowWhenFocused = TRUE);
     void EnableFileButton(BOOL bOpen = TRUE, LPCTSTR lpszDefaultExtension = nullptr, LPCTSTR lpszFilter = nullptr,
                           LPCTSTR lpszFolder = nullptr);
+    // The kind is that of CZynShellServices::BrowseForFolder.
+    void EnableFolderButton(LPCTSTR lpszTitle = nullptr, LPCTSTR lpszFolder = nullptr, UINT nFlags = 1, int nKind = 0);
     void EnablePasswordPeek(BOOL bEnable = TRUE); // the text can be read as long as the button is pressed
     void EnableCalculatorButton(const CStringList* pAdditionalCommands = nullptr,
                                 const CList<UINT, UINT>* pUserCommands = nullptr, LPCTSTR lpszFormat = nullptr);
@@ -93,6 +95,7 @@ public:
     BOOL m_bVisualManagerStyle;
     BOOL m_bOnGlass = FALSE;
     BOOL m_bNoRoundedCorners = FALSE;
+    BOOL m_bLibraryFileDialog = FALSE; // for the file button
     BOOL m_bReadOnlyDisablesButton = FALSE;
     BOOL m_bNoFrameAccelerators = FALSE; // the frame's keys are the edit's while it has the focus
     ButtonSide m_buttonSide = NoButton;  // while the border is painted: where a spin button joins it
@@ -227,6 +230,8 @@ private:
     void TakeListItem(int nIndex);
 
     void BrowseForFile();
+    void BrowseForFolder();
+    void TakeBrowsedPath(const CString& strPath);
 
     ScrollBars m_ScrollBars;
     CZynEditColorTheme m_Colors;
@@ -289,4 +294,7 @@ private:
     CString m_strDefaultFolder;
     CString m_strDefaultExtension;
     CString m_strFileFilter;
+    CString m_strFolderTitle;
+    UINT m_nFolderFlags = 1; // BIF_
+    int m_nFolderDialogKind = 0;
 };

@@ -3,6 +3,8 @@
 #include "controls/ZynEdit.h"
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynShellServices.h"
+#include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
 
 namespace paths = platform::paths;
@@ -51,6 +53,15 @@ void CZynEdit::EnableFileButton(BOOL bOpen, LPCTSTR lpszDefaultExtension, LPCTST
     SetBrowseMode(File);
 }
 
+void CZynEdit::EnableFolderButton(LPCTSTR lpszTitle, LPCTSTR lpszFolder, UINT nFlags, int nKind)
+{
+    m_strFolderTitle = lpszTitle;
+    m_strDefaultFolder = lpszFolder;
+    m_nFolderFlags = nFlags;
+    m_nFolderDialogKind = nKind;
+    SetBrowseMode(Folder);
+}
+
 void CZynEdit::EnablePasswordPeek(BOOL bEnable)
 {
     SetBrowseMode(bEnable ? PasswordPeek : NoBrowse);
@@ -84,6 +95,9 @@ void CZynEdit::OnBrowse()
     } else if (m_browseMode == File) {
         BrowseForFile();
         return;
+    } else if (m_browseMode == Folder) {
+        BrowseForFolder();
+        return;
     }
     SetFocus();
 }
@@ -115,22 +129,49 @@ void CZynEdit::BrowseForFile()
         strFolder = m_strDefaultFolder;
 
     auto orNone = [](const CString& str) { return str.IsEmpty() ? nullptr : str.GetString(); };
-    CFileDialog dialog(m_bOpenDialog, orNone(m_strDefaultExtension), orNone(strName),
-                       OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, orNone(m_strFileFilter), GetParent());
-    dialog.m_ofn.lpstrInitialDir = orNone(strFolder);
-    const BOOL bChosen = dialog.DoModal() == IDOK;
+    auto ask = [&](auto&& dialog) {
+        dialog.m_ofn.lpstrInitialDir = orNone(strFolder);
+        return dialog.DoModal() == IDOK ? dialog.GetPathName() : CString();
+    };
+    constexpr DWORD dwFlags = OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT;
+    const CString strPath = m_bLibraryFileDialog
+                                ? ask(CZynFileDialogEx(m_bOpenDialog, orNone(m_strDefaultExtension), orNone(strName),
+                                                       dwFlags, orNone(m_strFileFilter), GetParent()))
+                                : ask(CFileDialog(m_bOpenDialog, orNone(m_strDefaultExtension), orNone(strName),
+                                                  dwFlags, orNone(m_strFileFilter), GetParent()));
+    if (::IsWindow(hwnd) && !strPath.IsEmpty() && strPath != strOld)
+        TakeBrowsedPath(strPath);
     if (!::IsWindow(hwnd))
         return;
-    if (const CString strPath = dialog.GetPathName(); bChosen && !strPath.IsEmpty() && strPath != strOld) {
-        SetWindowText(strPath);
-        SetModify();
-        OnAfterUpdate();
-        if (!::IsWindow(hwnd))
-            return;
-    }
     if (CWnd* pParent = GetParent())
         pParent->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_ALLCHILDREN | RDW_INVALIDATE);
     SetFocus();
+}
+
+void CZynEdit::TakeBrowsedPath(const CString& strPath)
+{
+    SetWindowText(strPath);
+    SetModify();
+    OnAfterUpdate();
+}
+
+void CZynEdit::BrowseForFolder()
+{
+    const HWND hwnd = m_hWnd;
+    CString strOld = GetText(), strFolder;
+    if (strOld.IsEmpty())
+        strOld = m_strDefaultFolder;
+    CZynShellServices* pServices = GetShellServices();
+    const BOOL bChosen =
+        pServices && pServices->BrowseForFolder(strFolder, this, strOld,
+                                                m_strFolderTitle.IsEmpty() ? nullptr : m_strFolderTitle.GetString(),
+                                                m_nFolderFlags, nullptr, m_nFolderDialogKind);
+    if (!::IsWindow(hwnd))
+        return;
+    if (bChosen && !strFolder.IsEmpty() && strFolder != GetText())
+        TakeBrowsedPath(strFolder);
+    if (::IsWindow(hwnd))
+        SetFocus();
 }
 
 BOOL CZynEdit::OnIllegalFileName(CString& strName)

@@ -4,12 +4,13 @@
 
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynWinApp.h"
+#include "dialogs/ZynFileDialogEx.h"
 
 BOOL CZynDocManager::DoPromptFileName(CString& fileName, UINT nIDSTitle, DWORD lFlags, BOOL bOpenFileDialog,
                                       CDocTemplate* pTemplate)
 {
     auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp());
-    std::unique_ptr<CFileDialog> dialog(
+    std::unique_ptr<CZynFileDialogEx> dialog(
         app && app->m_bLibraryFileDialog
             ? app->CreateFileDialog(bOpenFileDialog, OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, nullptr)
             : nullptr);

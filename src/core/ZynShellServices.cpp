@@ -5,6 +5,7 @@
 
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWorkspace.h"
+#include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynFolderBrowseDialog.h"
 
 const UINT ZYNM_ON_AFTER_SHELL_COMMAND = RegisterWindowMessageW(u"ZYNM_ON_AFTER_SHELL_COMMAND");
@@ -364,9 +365,20 @@ int CZynShellServices::InvokeShellCommand(CWnd* pWndControl, IShellFolder* psf, 
 }
 
 BOOL CZynShellServices::BrowseForFolder(CString& strOutFolder, CWnd* pWndParent, LPCTSTR lplszInitialFolder,
-                                        LPCTSTR lpszTitle, UINT ulFlags, int* piFolderImage, int)
+                                        LPCTSTR lpszTitle, UINT ulFlags, int* piFolderImage, int nStyle)
 {
-    // The system has no dialog of its own for this: every style is the library's.
+    if (nStyle == 2) {
+        CZynFileDialogOptions options;
+        options.m_strCaption = lpszTitle;
+        CZynFolderPickerDialog dlg(lplszInitialFolder, 0, pWndParent, options);
+        if (dlg.DoModal() != IDOK)
+            return FALSE;
+        strOutFolder = dlg.GetPathName();
+        if (piFolderImage)
+            *piFolderImage = dlg.GetImageIndex();
+        return TRUE;
+    }
+    // The system has no dialog of its own for this: the other styles are the library's.
     CZynFolderBrowseDialog dlg(pWndParent, lplszInitialFolder, lpszTitle, ulFlags);
     if (dlg.DoModal() != IDOK)
         return FALSE;

@@ -6,6 +6,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynToolTipCtrl.h"
 #include "core/ZynTooltipFactory.h"
+#include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "frames/ZynFrameSupport.h"
@@ -380,9 +381,9 @@ void CZynWinApp::PreSaveState()
 
 // Files
 
-CFileDialog* CZynWinApp::CreateFileDialog(BOOL bOpenFileDialog, DWORD dwFlags, CWnd* pParentWnd)
+CZynFileDialogEx* CZynWinApp::CreateFileDialog(BOOL bOpenFileDialog, DWORD dwFlags, CWnd* pParentWnd)
 {
-    return new CFileDialog(bOpenFileDialog, nullptr, nullptr, dwFlags, nullptr, pParentWnd);
+    return new CZynFileDialogEx(bOpenFileDialog, nullptr, nullptr, dwFlags, nullptr, pParentWnd);
 }
 
 int CZynWinApp::GetMRUCount() const

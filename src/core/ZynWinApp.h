@@ -9,6 +9,7 @@
 #include "core/ZynThemeLook.h"
 #include "core/ZynWorkspace.h"
 
+class CZynFileDialogEx;
 class CZynToolbarCustomize;
 
 // How users may arrange the bars of every frame. Set before the first one is loaded.
@@ -47,7 +48,7 @@ public:
                                    BOOL bAtLeastName = TRUE) const;
     virtual HMODULE OnAppHook(LPCTSTR lpszLibrary) { return nullptr; } // may load a library its own way
     // For files to open and to save, when m_bLibraryFileDialog is on; null: the usual dialog.
-    virtual CFileDialog* CreateFileDialog(BOOL bOpenFileDialog, DWORD dwFlags, CWnd* pParentWnd);
+    virtual CZynFileDialogEx* CreateFileDialog(BOOL bOpenFileDialog, DWORD dwFlags, CWnd* pParentWnd);
     // May change what the theme wants of the frame, before the frame gets it.
     virtual void OnApplyThemeLook(CZynThemeLook& look, CFrameWnd* pFrame) {}
     virtual void OnThemeFrameRefreshed(CFrameWnd* pFrame) {}

@@ -172,7 +172,11 @@ void CZynDialogSupport::SubclassControl(HWND hWndControl)
             continue;
         if (CWnd* control = CreateThemedControl(known.kind, known.bit)) {
             m_arThemedControls.push_back(control);
+            // The dialog was measured in the font that the control has; its new self would take another one.
+            const LRESULT font = ::SendMessageW(hWndControl, WM_GETFONT, 0, 0);
             control->SubclassWindow(hWndControl);
+            if (font)
+                control->SendMessage(WM_SETFONT, WPARAM(font));
         }
         return;
     }

@@ -58,7 +58,7 @@ struct Session : CZynWinApp {
     }
     static bool Wears(CRuntimeClass* theme) { return CZynVisualManager::GetInstance()->IsKindOf(theme); }
 
-    CFileDialog* CreateFileDialog(BOOL open, DWORD flags, CWnd* parent) override
+    CZynFileDialogEx* CreateFileDialog(BOOL open, DWORD flags, CWnd* parent) override
     {
         fileDialogs++;
         return CZynWinApp::CreateFileDialog(open, flags, parent);

@@ -341,6 +341,8 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* pWnd)
     HWND hwndParent = m_pWndParent->GetSafeHwnd();
     pMenu->m_pParentButton = this;
     m_pPopupMenu = pMenu;
+    if (m_pWndMessage)
+        pMenu->SetMessageWnd(m_pWndMessage);
     BOOL bOpened = pMenu->Create(pWnd, point.x, point.y, hMenu, bLocked);
     if (!IsWindow(hwndParent))
         return FALSE;
@@ -348,8 +350,6 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* pWnd)
         m_pPopupMenu = nullptr;
         return FALSE;
     }
-    if (m_pWndMessage)
-        pMenu->SetMessageWnd(m_pWndMessage);
     OnAfterCreatePopupMenu();
     return TRUE;
 }

@@ -4,6 +4,7 @@
 #include "core/ZynUserToolsManager.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWinApp.h"
+#include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "resources/customize/Ids.h"
@@ -162,15 +163,15 @@ void CZynToolsPage::OnBrowseCommand()
     const CZynUserToolsManager* manager = GetUserToolsManager();
     if (!manager || !m_pSelected)
         return;
-    std::unique_ptr<CFileDialog> dialog;
-    if (auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp()); app && app->m_bLibraryFileDialog)
-        dialog.reset(app->CreateFileDialog(TRUE, 0, this));
-    if (!dialog)
-        dialog = std::make_unique<CFileDialog>(TRUE, manager->m_strDefExt, nullptr, 0, manager->m_strFilter, this);
+    auto ask = [](auto&& dialog) { return dialog.DoModal() == IDOK ? dialog.GetPathName() : CString(); };
+    auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp());
     const HWND window = m_hWnd;
-    if (dialog->DoModal() != IDOK || !::IsWindow(window))
+    const CString path = app && app->m_bLibraryFileDialog
+                             ? ask(CZynFileDialogEx(TRUE, manager->m_strDefExt, nullptr, 0, manager->m_strFilter, this))
+                             : ask(CFileDialog(TRUE, manager->m_strDefExt, nullptr, 0, manager->m_strFilter, this));
+    if (path.IsEmpty() || !::IsWindow(window))
         return;
-    m_wndCommand.SetWindowText(dialog->GetPathName());
+    m_wndCommand.SetWindowText(path);
     OnChangeField();
 }
 

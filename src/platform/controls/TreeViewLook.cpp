@@ -318,6 +318,9 @@ void TreeView::PaintItem(HDC dc, Item& item, DWORD flags)
     if (!IsAlive() || !IsKnown(&item))
         return;
     if (!(answer & CDRF_SKIPDEFAULT)) {
+        RECT back = Has(TVS_FULLROWSELECT) && !Has(TVS_HASLINES) ? place.row : place.label;
+        if (look.clrTextBk != CLR_NONE)
+            FillSolid(dc, back, look.clrTextBk);
         if (Has(TVS_HASLINES))
             PaintLines(dc, item, place);
         if (place.button.right > place.button.left && HasButton(item))
@@ -338,9 +341,6 @@ void TreeView::PaintItem(HDC dc, Item& item, DWORD flags)
                            ILD_TRANSPARENT | (item.state & TVIS_OVERLAYMASK) |
                                (item.state & TVIS_CUT ? UINT(ILD_BLEND50) : 0));
         }
-        RECT back = Has(TVS_FULLROWSELECT) && !Has(TVS_HASLINES) ? place.row : place.label;
-        if (look.clrTextBk != CLR_NONE)
-            FillSolid(dc, back, look.clrTextBk);
         HFONT bold = nullptr;
         if (item.state & TVIS_BOLD) {
             LOGFONT font{};

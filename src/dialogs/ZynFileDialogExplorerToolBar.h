@@ -1,0 +1,49 @@
+#pragma once
+// The toolbar of the file dialog. Its commands are the pane's.
+
+#include "bars/toolbars/ZynExplorerToolBar.h"
+
+class CZynFilePane;
+
+class CZynFileDialogExplorerToolBar : public CZynExplorerToolBar
+{
+    DECLARE_DYNAMIC(CZynFileDialogExplorerToolBar)
+
+public:
+    BOOL Create(CZynFilePane* pPane, const CRect& rect);
+    void SetView(int nView); // shown by the picture of its button
+    void UpdateCommands();
+
+    void OnFillBackground(CDC* pDC) override;
+    COLORREF GetNavigationTextColor() override;
+    void OnUpdateCmdUI(CFrameWnd*, BOOL) override { UpdateCommands(); } // not by any frame
+    CCmdTarget* GetUpdateTarget() const override;
+    BOOL GetButtonTooltipFromFrame(CZynToolbarButton* pButton, CString& strText) const override;
+    BOOL GetButtonShortcutText(CZynToolbarButton* pButton, CString& strText) const override;
+    BOOL CanReset() const override { return FALSE; }
+
+protected:
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnContextMenu(CWnd*, CPoint) {}
+    afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM, LPARAM);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    HBRUSH GetBackBrush() const;
+
+    CZynFilePane* m_pPane = nullptr;
+};
+
+// Goes on to the next view; the arrow opens the list of them.
+class CZynFileDialogViewStyleMenuButton : public CZynToolbarMenuButton
+{
+    DECLARE_DYNCREATE(CZynFileDialogViewStyleMenuButton)
+
+public:
+    enum { FirstImage = 1 }; // of the toolbar's pictures, by view
+
+    CZynFileDialogViewStyleMenuButton() = default;
+    CZynFileDialogViewStyleMenuButton(HMENU hMenu, CWnd* pPane);
+
+    BOOL HidesRareCommands() const override { return FALSE; }
+};
