@@ -278,6 +278,8 @@ BOOL CZynFrameBase<Frame>::OnCommand(WPARAM wParam, LPARAM lParam)
         return TRUE;                      // its control is gone
     if (HIWORD(wParam) == 1 && !lParam) { // from a key
         CZynToolBar::AddCommandUsage(command);
+        if (command && (command == m_Support.m_nNextWindowCommand || command == m_Support.m_nPreviousWindowCommand))
+            return m_Support.ShowWindowsNavigator(command == m_Support.m_nPreviousWindowCommand);
         if (m_bPaneCycling && (command == ID_NEXT_PANE || command == ID_PREV_PANE) &&
             m_Support.CyclePanes(command == ID_PREV_PANE))
             return TRUE;

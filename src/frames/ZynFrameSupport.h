@@ -167,7 +167,9 @@ public:
     BOOL m_bLoadDockState = TRUE;
     BOOL m_bLoadingFrame = FALSE;
     BOOL m_bCaptionToolTips = TRUE;
-    UINT m_nResourceId = 0; // the key of the docking state
+    UINT m_nResourceId = 0;        // the key of the docking state
+    UINT m_nNextWindowCommand = 0; // their keys open the navigator, too, and go on in it
+    UINT m_nPreviousWindowCommand = 0;
 
 private:
     CZynLibraryFrame* GetHost() const;

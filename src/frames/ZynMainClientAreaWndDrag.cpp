@@ -16,6 +16,7 @@ constexpr COLORREF HighlightColor = RGB(47, 103, 190);
 constexpr BYTE HighlightOpacity = 127;
 
 HWND theHighlightOwner; // one area at a time shows where a drop would go
+HWND theDragOwner;      // a tab of this area is being dragged
 
 CPoint PointOf(LPARAM lParam)
 {
@@ -45,7 +46,7 @@ void ShowArrow()
 
 BOOL CZynMainClientAreaWnd::IsTabDragActive()
 {
-    return CZynMdiTabDragWnd::IsAnyOpen() || theHighlightOwner;
+    return theDragOwner != nullptr;
 }
 
 // --- The bar between two groups
@@ -91,6 +92,8 @@ void CZynMainClientAreaWnd::ShowDropHighlight(const CRect* pRect)
             m_pHighlight->DestroyWindow();
             m_pHighlight.reset();
         }
+        if (theHighlightOwner == m_hWnd)
+            theHighlightOwner = nullptr;
         return;
     }
     if (auto* other = theHighlightOwner == m_hWnd ? nullptr : WindowOf<CZynMainClientAreaWnd>(theHighlightOwner))
@@ -141,6 +144,7 @@ LRESULT CZynMainClientAreaWnd::OnTabGroupMouseMove(WPARAM, LPARAM lParam)
     m_bOnlyToOtherFrames = m_Groups.size() == 1 && source->GetRealTabsNum() == 1;
     if (m_bOnlyToOtherFrames && !m_bDetachAllowed)
         return FALSE;
+    theDragOwner = m_hWnd;
     if (m_bDetachAllowed && !::IsWindow(m_hwndDrag)) {
         std::vector<HWND> children;
         std::vector<int> tabs;
@@ -194,8 +198,8 @@ void CZynMainClientAreaWnd::EndTabDrag()
 {
     m_Drop = DropPlace();
     ShowDropHighlight(nullptr);
-    if (theHighlightOwner == m_hWnd)
-        theHighlightOwner = nullptr;
+    if (theDragOwner == m_hWnd)
+        theDragOwner = nullptr;
     const HWND drag = std::exchange(m_hwndDrag, nullptr);
     if (::IsWindow(drag))
         ::DestroyWindow(drag);

@@ -17,12 +17,6 @@ END_MESSAGE_MAP()
 CZynMdiTabDragWnd::CZynMdiTabDragWnd(CWnd& owner, CZynTabWnd& source, std::vector<HWND> children)
     : m_hwndOwner(owner.m_hWnd), m_hwndSource(source.m_hWnd), m_Children(std::move(children))
 {
-    m_nOpen++;
-}
-
-CZynMdiTabDragWnd::~CZynMdiTabDragWnd()
-{
-    m_nOpen--;
 }
 
 BOOL CZynMdiTabDragWnd::Create()

@@ -19,7 +19,6 @@ public:
     void Hide();
     const std::vector<HWND>& GetChildren() const { return m_Children; }
     CZynMDIFrameWnd* GetTargetFrame() const; // null: none, they would get one of their own
-    static BOOL IsAnyOpen() { return m_nOpen > 0; }
 
 protected:
     void PostNcDestroy() override { delete this; }
@@ -28,7 +27,6 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    ~CZynMdiTabDragWnd() override;
     void FindTarget(CPoint ptScreen);
 
     HWND m_hwndOwner; // the area that the documents come from
@@ -36,6 +34,4 @@ private:
     HWND m_hwndTarget = nullptr;
     std::vector<HWND> m_Children;
     CBitmap m_Snapshot;
-
-    static inline int m_nOpen = 0;
 };

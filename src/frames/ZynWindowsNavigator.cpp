@@ -7,6 +7,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynKeyboardManager.h"
 #include "core/ZynObjects.h"
 #include "core/ZynResourceScope.h"
 #include "drawing/ZynGlyphImages.h"
@@ -25,7 +26,7 @@ constexpr int MaxColumns = 4;
 constexpr size_t MinRows = 6;
 constexpr int Margin = 10, ColumnWidth = 180, ListHeight = 200, ItemGap = 6; // at 96 DPI
 
-int HeldModifiers()
+int GetModifierState()
 {
     return (::GetAsyncKeyState(VK_CONTROL) < 0 ? FCONTROL : 0) | (::GetAsyncKeyState(VK_MENU) < 0 ? FALT : 0);
 }
@@ -55,14 +56,20 @@ ON_WM_CAPTURECHANGED()
 END_MESSAGE_MAP()
 
 CZynWindowsNavigator::CZynWindowsNavigator(CZynFrameSupport& support)
-    : m_hwndFrame(support.GetFrame()->m_hWnd), m_nModifiers(HeldModifiers())
+    : m_hwndFrame(support.GetFrame()->m_hWnd), m_nModifiers(GetModifierState())
 {
+    CString text;
+    ACCEL key{};
+    if (CZynKeyboardManager::FindDefaultAccelerator(support.m_nNextWindowCommand, text, support.GetFrame(), &key))
+        m_nNextKey = key.key;
+    if (CZynKeyboardManager::FindDefaultAccelerator(support.m_nPreviousWindowCommand, text, support.GetFrame(), &key))
+        m_nPreviousKey = key.key;
 }
 
 CZynWindowsNavigator::~CZynWindowsNavigator()
 {
     for (List* list : {&m_Panes, &m_Documents})
-        for (const Item& item : list->items)
+        for (const CZynNavigatorItem& item : list->items)
             if (item.bOwnsIcon)
                 ::DestroyIcon(item.hIcon);
 }
@@ -101,12 +108,12 @@ void CZynWindowsNavigator::ListPanes()
     frame->GetDockManager()->GetControlBarList(bars, TRUE, nullptr, TRUE);
     const HWND focus = ::GetFocus();
     for (auto* pane : ObjectsOf<CZynDockingControlBar>(bars)) {
-        const auto isListed = [pane](const Item& item) { return item.hwnd == pane->m_hWnd; };
+        const auto isListed = [pane](const CZynNavigatorItem& item) { return item.hwnd == pane->m_hWnd; };
         if (!pane->GetSafeHwnd() || (!pane->IsVisible() && !pane->IsAutoHideMode()) || pane->IsMDITabbed() ||
             dynamic_cast<CZynBaseTabbedBar*>(pane) || !pane->AllowsMDITabbing() ||
             std::ranges::any_of(m_Panes.items, isListed))
             continue;
-        Item item;
+        CZynNavigatorItem item;
         item.bPane = TRUE;
         item.hwnd = pane->m_hWnd;
         pane->GetTabCaption(item.strName, item.strPath, item.hIcon, item.bOwnsIcon);
@@ -130,7 +137,7 @@ void CZynWindowsNavigator::ListDocuments()
         if (!entries.empty() && !dynamic_cast<CZynMDIFrameWnd*>(each))
             m_Documents.strCaption = LoadText(IDS_ZYN_ACTIVE_VIEWS);
         for (const CZynWindowListEntry& entry : entries) {
-            Item item;
+            CZynNavigatorItem item;
             item.hwnd = entry.m_hWnd;
             item.hwndFrame = each->m_hWnd;
             item.strName = entry.m_strTitle;
@@ -147,7 +154,7 @@ void CZynWindowsNavigator::SelectFirst(BOOL bBackwards)
 {
     const HWND focus = ::GetFocus();
     if (!m_Panes.items.empty()) {
-        Item& pane = m_Panes.items.front();
+        CZynNavigatorItem& pane = m_Panes.items.front();
         if (m_Documents.items.empty() || focus == pane.hwnd || ::IsChild(pane.hwnd, focus)) {
             m_pSelected = &pane;
             return;
@@ -166,12 +173,12 @@ int CZynWindowsNavigator::GetRowHeight() const
            CZynCommonTools::ScaleByDpi(ItemGap, self);
 }
 
-BOOL CZynWindowsNavigator::LayOut(List& list)
+BOOL CZynWindowsNavigator::LayoutItems(List& list)
 {
     const int height = GetRowHeight(), width = list.rect.Width() / list.nColumns;
     const int rows = std::max(1, list.rect.Height() / height);
     const int count = int(list.items.size());
-    for (Item& item : list.items) {
+    for (CZynNavigatorItem& item : list.items) {
         item.rect.SetRectEmpty();
         item.nScroll = 0;
     }
@@ -201,8 +208,8 @@ void CZynWindowsNavigator::Place()
         m_Panes.rect = CRect(margin, top, margin + column, top + height);
         const int left = m_Panes.items.empty() ? margin : m_Panes.rect.right + margin;
         m_Documents.rect = CRect(left, top, left + m_Documents.nColumns * column, top + height);
-        LayOut(m_Panes);
-        if (LayOut(m_Documents) || m_Documents.nColumns == MaxColumns)
+        LayoutItems(m_Panes);
+        if (LayoutItems(m_Documents) || m_Documents.nColumns == MaxColumns)
             break;
     }
     const int right = m_Documents.items.empty() ? m_Panes.rect.right : m_Documents.rect.right;
@@ -214,10 +221,10 @@ void CZynWindowsNavigator::Place()
                  size.cy, SWP_NOACTIVATE);
 }
 
-CZynWindowsNavigator::Item* CZynWindowsNavigator::ItemFromPoint(CPoint point)
+CZynNavigatorItem* CZynWindowsNavigator::ItemFromPoint(CPoint point)
 {
     for (List* list : {&m_Panes, &m_Documents})
-        for (Item& item : list->items)
+        for (CZynNavigatorItem& item : list->items)
             if (item.rect.PtInRect(point))
                 return &item;
     return nullptr;
@@ -263,12 +270,12 @@ void CZynWindowsNavigator::DrawList(CDC& dc, List& list)
     CFont* oldFont = dc.SelectObject(CZynCommonTools::GetBoldFont(this));
     dc.DrawText(list.strCaption, caption, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
     dc.SelectObject(oldFont);
-    for (const Item& item : list.items)
+    for (const CZynNavigatorItem& item : list.items)
         if (!item.rect.IsRectEmpty())
             DrawItem(dc, item);
 }
 
-void CZynWindowsNavigator::DrawItem(CDC& dc, const Item& item)
+void CZynWindowsNavigator::DrawItem(CDC& dc, const CZynNavigatorItem& item)
 {
     if (item.nScroll) {
         CZynGlyphImages::DrawCentered(&dc, item.nScroll > 0 ? CZynGlyphImages::Down : CZynGlyphImages::Up, item.rect);
@@ -296,15 +303,15 @@ void CZynWindowsNavigator::DrawItem(CDC& dc, const Item& item)
 
 // --- Selecting and going there
 
-void CZynWindowsNavigator::Select(Item* pItem)
+void CZynWindowsNavigator::SelectItem(CZynNavigatorItem* pItem)
 {
     m_pSelected = pItem;
     Invalidate();
 }
 
-void CZynWindowsNavigator::Activate(const Item* pItem)
+void CZynWindowsNavigator::ActivateItem(const CZynNavigatorItem* pItem)
 {
-    const Item target = pItem ? *pItem : Item();
+    const CZynNavigatorItem target = pItem ? *pItem : CZynNavigatorItem();
     DestroyWindow(); // it and the items are gone
     if (!::IsWindow(target.hwnd))
         return;
@@ -321,12 +328,12 @@ void CZynWindowsNavigator::Activate(const Item* pItem)
 
 void CZynWindowsNavigator::OnTimer(UINT_PTR)
 {
-    if (HeldModifiers() != m_nModifiers)
-        Activate(m_pSelected);
+    if (GetModifierState() != m_nModifiers)
+        ActivateItem(m_pSelected);
 }
 
 // Where a key leads from the selected item; null: it isn't one that moves.
-CZynWindowsNavigator::Item* CZynWindowsNavigator::Move(List& list, int nIndex, UINT nKey, BOOL bBackwards)
+CZynNavigatorItem* CZynWindowsNavigator::Move(List& list, int nIndex, UINT nKey, BOOL bBackwards)
 {
     List& other = &list == &m_Panes ? m_Documents : m_Panes;
     const int count = int(list.items.size());
@@ -348,10 +355,11 @@ CZynWindowsNavigator::Item* CZynWindowsNavigator::Move(List& list, int nIndex, U
         const int column = (nIndex / rows + (nKey == VK_LEFT ? columns - 1 : 1)) % columns;
         return &list.items[size_t(std::min(column * rows + nIndex % rows, count - 1))];
     }
-    case VK_TAB:
-    case VK_F6: return &list.items[size_t((nIndex + (bBackwards ? count - 1 : 1)) % count)];
-    default: return nullptr;
+    default: break;
     }
+    if (nKey != VK_F6 && nKey != m_nNextKey && nKey != m_nPreviousKey)
+        return nullptr;
+    return &list.items[size_t((nIndex + (bBackwards ? count - 1 : 1)) % count)];
 }
 
 void CZynWindowsNavigator::OnKeyDown(UINT nChar, UINT, UINT)
@@ -359,11 +367,13 @@ void CZynWindowsNavigator::OnKeyDown(UINT nChar, UINT, UINT)
     if (nChar == VK_SHIFT || nChar == VK_CONTROL || nChar == VK_MENU)
         return;
     if (nChar == VK_RETURN) {
-        Activate(m_pSelected);
+        ActivateItem(m_pSelected);
         return;
     }
     List& list = m_pSelected->bPane ? m_Panes : m_Documents;
-    Item* next = Move(list, int(m_pSelected - list.items.data()), nChar, ::GetKeyState(VK_SHIFT) < 0);
+    CZynNavigatorItem* next =
+        Move(list, int(m_pSelected - list.items.data()), nChar,
+             m_nNextKey == m_nPreviousKey ? ::GetKeyState(VK_SHIFT) < 0 : nChar == m_nPreviousKey);
     if (!next) {
         DestroyWindow();
         return;
@@ -374,11 +384,11 @@ void CZynWindowsNavigator::OnKeyDown(UINT nChar, UINT, UINT)
         const int first = target.nFirst;
         const BOOL isBefore = index < first || next->nScroll < 0;
         target.nFirst = std::clamp(first + (isBefore ? -1 : 1), 0, count - 1);
-        LayOut(target);
+        LayoutItems(target);
         if (target.nFirst == first)
             break;
     }
-    Select(next);
+    SelectItem(next);
 }
 
 // --- The mouse, which is held as long as this is open
@@ -391,22 +401,22 @@ void CZynWindowsNavigator::OnLButtonDown(UINT, CPoint point)
         DestroyWindow();
         return;
     }
-    Item* item = ItemFromPoint(point);
+    CZynNavigatorItem* item = ItemFromPoint(point);
     if (item && item->nScroll) {
         List& list = item->bPane ? m_Panes : m_Documents;
         list.nFirst = std::clamp(list.nFirst + item->nScroll, 0, int(list.items.size()) - 1);
-        LayOut(list);
+        LayoutItems(list);
         Invalidate();
     } else if (item) {
-        Select(item);
+        SelectItem(item);
     }
 }
 
 void CZynWindowsNavigator::OnLButtonUp(UINT, CPoint point)
 {
-    Item* item = ItemFromPoint(point);
+    CZynNavigatorItem* item = ItemFromPoint(point);
     if (item && item == m_pSelected)
-        Activate(item);
+        ActivateItem(item);
 }
 
 void CZynWindowsNavigator::OnMouseMove(UINT, CPoint point)

@@ -9,6 +9,18 @@
 
 class CZynFrameSupport;
 
+// A pane, or a document.
+struct CZynNavigatorItem {
+    BOOL bPane = FALSE;
+    HWND hwnd = nullptr;
+    HWND hwndFrame = nullptr; // of a document
+    CString strName, strPath;
+    HICON hIcon = nullptr;
+    BOOL bOwnsIcon = FALSE;
+    CRect rect{0, 0, 0, 0}; // empty: not shown
+    int nScroll = 0;        // 1: stands for what follows, -1: for what comes before
+};
+
 class CZynWindowsNavigator : public CWnd
 {
     DECLARE_DYNAMIC(CZynWindowsNavigator)
@@ -33,19 +45,9 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    struct Item {
-        BOOL bPane = FALSE;
-        HWND hwnd = nullptr;
-        HWND hwndFrame = nullptr; // of a document
-        CString strName, strPath;
-        HICON hIcon = nullptr;
-        BOOL bOwnsIcon = FALSE;
-        CRect rect{0, 0, 0, 0}; // empty: not shown
-        int nScroll = 0;        // 1: stands for what follows, -1: for what comes before
-    };
     // Panes in one column, documents in up to four.
     struct List {
-        std::vector<Item> items;
+        std::vector<CZynNavigatorItem> items;
         CString strCaption;
         CRect rect{0, 0, 0, 0};
         int nColumns = 1;
@@ -59,18 +61,19 @@ private:
     void ListDocuments();
     void SelectFirst(BOOL bBackwards);
     void Place();
-    BOOL LayOut(List& list); // FALSE: not all have room
+    BOOL LayoutItems(List& list); // FALSE: not all have room
     void DrawList(CDC& dc, List& list);
-    void DrawItem(CDC& dc, const Item& item);
-    Item* ItemFromPoint(CPoint point);
-    void Select(Item* pItem);
-    void Activate(const Item* pItem); // and closes
-    Item* Move(List& list, int nIndex, UINT nKey, BOOL bBackwards);
+    void DrawItem(CDC& dc, const CZynNavigatorItem& item);
+    CZynNavigatorItem* ItemFromPoint(CPoint point);
+    void SelectItem(CZynNavigatorItem* pItem);
+    void ActivateItem(const CZynNavigatorItem* pItem); // and closes
+    CZynNavigatorItem* Move(List& list, int nIndex, UINT nKey, BOOL bBackwards);
     int GetRowHeight() const;
 
     HWND m_hwndFrame;
+    UINT m_nNextKey = VK_TAB, m_nPreviousKey = VK_TAB; // with Shift back, where they are the same
     List m_Panes, m_Documents;
-    Item* m_pSelected = nullptr;
+    CZynNavigatorItem* m_pSelected = nullptr;
     BOOL m_bPaths = FALSE; // some have one, so there is a line for it
     CRect m_rectPath{0, 0, 0, 0};
     int m_nModifiers;

@@ -71,6 +71,13 @@ TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
 
     Write(u"Bob");
     LetterFrame* cleo = Write(u"Cleo");
+    const CPoint tab = TabCenter(*cleo->GetTabGroup(), cleo);
+    test::Move(cleo->GetTabGroup()->m_hWnd, tab.x, tab.y);
+    test::Press();
+    test::Move(Client().m_hWnd, client.right - 5, client.bottom / 2);
+    test::Key(VK_ESCAPE); // given up
+    test::Release();
+    EXPECT_EQ(Groups(), "Ann Bob Cleo");
     DragTab(cleo, CPoint(client.right - 5, client.bottom / 2));
     EXPECT_EQ(Groups(), "Ann Bob|Cleo");
     EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::SideBySide);
@@ -290,4 +297,22 @@ TEST_F(ZynMDIFrameWndTest, CtrlTabSwitchesDocumentsWhenCtrlIsReleased)
     test::ReleaseKey(VK_CONTROL);
     test::Pass(50);
     EXPECT_EQ(Active(), "Ann");
+}
+
+TEST_F(ZynMDIFrameWndTest, TheProgramsOwnKeysSwitchDocumentsToo)
+{
+    constexpr WORD next = 500, previous = 501;
+    ACCEL keys[] = {{FVIRTKEY | FCONTROL, VK_F8, next}, {FVIRTKEY | FCONTROL, VK_F7, previous}};
+    frame->m_hAccelTable = ::CreateAcceleratorTableW(keys, 2);
+    frame->GetFrameSupport()->m_nNextWindowCommand = next;
+    frame->GetFrameSupport()->m_nPreviousWindowCommand = previous;
+    for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo"})
+        Write(to);
+    test::HoldKey(VK_CONTROL);
+    test::Key(VK_F8);
+    test::Key(VK_F8);
+    test::Key(VK_F7);
+    test::ReleaseKey(VK_CONTROL);
+    test::Pass(50);
+    EXPECT_EQ(Active(), "Bob");
 }
