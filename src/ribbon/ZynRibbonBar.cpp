@@ -178,7 +178,6 @@ int CZynRibbonBar::OnCreate(LPCREATESTRUCT cs)
 {
     if (CZynControlBar::OnCreate(cs) == -1)
         return -1;
-    m_bHighContrast = SystemInfo().IsHighContrastMode();
     if (cs->dwExStyle & WS_EX_LAYOUTRTL)
         SystemInfo().m_bRTL = TRUE;
 
@@ -579,7 +578,6 @@ void CZynRibbonBar::ShowContextCategories(UINT contextID, BOOL show)
         if (!show)
             category->GetTab().SetRect(CRect(0, 0, 0, 0));
     }
-    m_pActiveContext = show ? context : nullptr;
     if (!changed)
         return;
     UpdateTabsGroup();

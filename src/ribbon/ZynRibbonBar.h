@@ -214,8 +214,6 @@ public:
     // Sections of the menu that chooses the display mode; with any, the minimize button opens it.
     void SetDisplayOptions(int sections) { m_nDisplayOptions = sections; } // 1: layout, 2: what is shown
     int GetDisplayOptions() const { return m_nDisplayOptions; }
-    void SetMinimizeButtonStyle(int style) { m_nMinimizeButtonStyle = style; } // 1: a pin
-    int GetMinimizeButtonStyle() const { return m_nMinimizeButtonStyle; }
 
     virtual void SetExtendedMargins(BOOL on);
     virtual void ApplyMargins();
@@ -409,7 +407,6 @@ public:
     CZynRibbonButtonsGroup& GetCaptionElements() const { return *m_pCaptionElements; } // right of them
     const Elements& GetExtraElements() const { return m_arExtraElements; }             // in the caption
     CZynRibbonCaptionButton& GetCaptionButton(int index) const;                        // minimize, maximize, close
-    int GetOwnedCommandID() { return m_nNextButtonID--; } // for elements without a command of their own
 
     BOOL m_bPaletteScrollButtons = TRUE;
     BOOL m_bRemoveFrameMenu = TRUE; // when the bar is made
@@ -485,7 +482,6 @@ protected:
     BOOL m_bInDialogBar = FALSE;
     BOOL m_bReplaceFrameCaption;
     BOOL m_bWasZoomed = FALSE;
-    BOOL m_bHighContrast = FALSE;
 
     // Sizes, computed by CalcFixedLayout, and places, by AdjustLayout
     int m_nBarHeight = 0;
@@ -506,12 +502,10 @@ protected:
     CRect m_rectFrameIcon{0, 0, 0, 0};
     CRect m_rectTabsArea{0, 0, 0, 0};
     CRect m_rectBackstageClose{0, 0, 0, 0};
-    CRect m_rectModernArea{0, 0, 0, 0}; // the theme's, when it was asked last
 
     HFONT m_hUserFont = nullptr; // whoever gave it keeps it
     mutable CFont m_fontBold;
     mutable CFont m_fontUnderline;
-    mutable HFONT m_hDerivedFrom = nullptr; // the font that these two are made of
 
     // Categories
     CZynRibbonCategory* m_pActiveCategory = nullptr;
@@ -523,10 +517,8 @@ protected:
     Categories m_arCategories;                               // owned
     std::vector<CZynRibbonCategory*> m_hiddenForPreview;
     std::vector<Owned<CZynRibbonContextCaption>> m_contextCaptions;
-    CZynRibbonContextCaption* m_pActiveContext = nullptr;
     int m_nNextCategoryKey = 1;
     int m_nNextPanelKey = 1;
-    int m_nNextButtonID = -100;
     BOOL m_bNoActiveCategory = FALSE;
     int m_nContextCaptionsVisible = 2;
     UINT m_nApplicationModes = UINT(-1);
@@ -568,7 +560,6 @@ protected:
     BOOL m_bPrintPreviewMode = FALSE;
     BOOL m_bMinimizeButtonShown = FALSE;
     int m_nMinimizeButtonPlacement = 0;
-    int m_nMinimizeButtonStyle = 0;
     int m_nDisplayOptions = 0;
     BOOL m_bHideSingleTab = FALSE;
     CSize m_sizeMargins{0, 0};
@@ -600,7 +591,6 @@ protected:
     CZynBaseRibbonElement* m_pPressed = nullptr;
     BOOL m_bTracked = FALSE;
     BOOL m_bElementsChanged = FALSE;
-    BOOL m_bHitTestForToolTip = FALSE;
     int m_nRepeatDelay = 100;
     BOOL m_bRepeating = FALSE;
     BOOL m_bAnimateNextSwitch = FALSE;
@@ -643,8 +633,6 @@ protected:
 
     // Images
     CZynImageStrip m_imagesBack;
-    CZynImageStrip m_imagesUserSmall;
-    CZynImageStrip m_imagesUserLarge;
     double m_dLuminosityApplied = 1.0;
     double m_dLuminosity = 1.0;
     double m_dImagesScale = 1.0;
@@ -703,7 +691,6 @@ private:
     void NotifyCategoryChanged();
     BOOL ShowCategoryPopup(CZynRibbonCategory* category);
     BOOL StartTabAnimation(CZynRibbonCategory* from, CZynRibbonCategory* to);
-    CString GetStateKeyName(LPCTSTR profileName, int index, UINT id) const;
     void SetMinimized(BOOL minimized);
     void RunMenuCommand(CWnd* window, int command, CZynBaseRibbonElement* element);
     void RefreshAfterQATChange(BOOL redrawChildren);

@@ -280,6 +280,11 @@ void CZynRibbonBar::PlaceCaptionButtons()
             CRect(right - width, m_rectCaption.top, right, m_rectCaption.top + m_nCaptionHeight - 1));
         right -= width;
     };
+    if (collapsed) {
+        m_pAutoHideButton->SetRect(CRect(right - width, m_rectCaption.top, right, m_rectCaption.bottom - 1));
+        m_rectCaptionText.right = right - width;
+        return;
+    }
     place(2);
     if (maximize)
         place(1);
@@ -289,11 +294,6 @@ void CZynRibbonBar::PlaceCaptionButtons()
     CMenu* menu = frame->GetSystemMenu(FALSE);
     UINT state = menu ? menu->GetMenuState(SC_CLOSE, MF_BYCOMMAND) : 0;
     m_captionButtons[2]->m_bDisabled = state != UINT(-1) && (state & (MF_GRAYED | MF_DISABLED)) != 0;
-    if (collapsed) {
-        place(1); // where the maximize button was
-        m_pAutoHideButton->SetRect(m_captionButtons[1]->GetRect());
-        m_captionButtons[1]->SetRect(CRect(0, 0, 0, 0));
-    }
     m_rectCaptionText.right = right;
 }
 

@@ -2,7 +2,6 @@
 // handle a click: the window's handle and m_bElementsChanged tell.
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonBarParts.h"
 #include "ribbon/ZynRibbonCaptionMDITabs.h"
@@ -391,7 +390,6 @@ BOOL CZynRibbonBar::OnToolTipNeedText(UINT, NMHDR* header, LRESULT* result)
     CPoint cursor;
     ::GetCursorPos(&cursor);
     ScreenToClient(&cursor);
-    CZynValueScope<BOOL> asking(m_bHitTestForToolTip, TRUE);
     CZynBaseRibbonElement* element = HitTest(cursor, TRUE, TRUE);
     if (!element)
         return TRUE;

@@ -35,7 +35,6 @@ void CZynRibbonBar::OnSysColorChange()
     if (SystemInfo().m_bIgnoreSysColorChange)
         return;
     CZynControlBar::OnSysColorChange();
-    m_bHighContrast = SystemInfo().IsHighContrastMode();
     m_imagesBack.Reload();
     ForEachOwnElement([](CZynBaseRibbonElement* element) { element->ReleaseCachedImages(); });
     ForEachCategory([](CZynRibbonCategory* category) { category->ResetTintedImages(); });
@@ -55,7 +54,6 @@ void CZynRibbonBar::OnVisualManagerChanged()
     if (!GetSafeHwnd())
         return;
     CZynDpiContextScope dpi(this);
-    m_rectModernArea = CZynVisualManager::GetInstance()->GetRibbonModernAreaRect(this);
     ShowAutoHidePopup(FALSE);
     ForEachCategory([](CZynRibbonCategory* category) { category->OnChangeVisualManager(); });
     ForEachOwnElement([](CZynBaseRibbonElement* element) { element->OnChangeVisualManager(); });

@@ -51,8 +51,6 @@ BOOL CZynVisualManager::DrawFrameNcArea(CWnd* window, CRect update)
     window->ClientToScreen(client);
     client.OffsetRect(-frame.TopLeft());
     dc.ExcludeClipRect(client);
-    if (window->IsZoomed())
-        return TRUE;
     CZynSystemInfo& info = SystemInfo();
     if (!update.IsRectEmpty() && !info.m_bHighContrastLight)
         dc.IntersectClipRect(update);
@@ -60,7 +58,8 @@ BOOL CZynVisualManager::DrawFrameNcArea(CWnd* window, CRect update)
     // Of one piece with the ribbon's caption.
     COLORREF back = GetRibbonQatBackColor();
     Fill(&dc, frame, back == COLORREF(-1) ? info.m_clrBarFace : back);
-    Frame(&dc, frame, IsWindowActiveCached(window) ? info.m_clrBarDkShadow : info.m_clrBarShadow);
+    if (!window->IsZoomed())
+        Frame(&dc, frame, IsWindowActiveCached(window) ? info.m_clrBarDkShadow : info.m_clrBarShadow);
     return TRUE;
 }
 

@@ -294,7 +294,7 @@ TEST_F(RibbonBarTest, HidesBehindAThinCaption)
     EXPECT_LT(thin, 40);
     CRect client;
     bar.GetClientRect(client);
-    bar.ShowAutoHidePopup(TRUE);
+    test::Click(bar, client.right - 10, 5);
     test::Settle();
     EXPECT_GE(GetHeight(), whole - 5);
     Click(Paste);
