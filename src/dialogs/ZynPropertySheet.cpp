@@ -541,6 +541,9 @@ void CZynPropertySheet::DrawHeader(CDC* pDC)
         CRect strip = client;
         strip.bottom = strip.top + m_nGlassHeaderHeight;
         Theme().DrawPropertySheetNavBackground(pDC, this, strip);
+        pDC->FillSolidRect(CRect(strip.left, strip.bottom - 2, strip.right, strip.bottom - 1),
+                           SystemInfo().m_clrBarShadow);
+        pDC->FillSolidRect(CRect(strip.left, strip.bottom - 1, strip.right, strip.bottom), SystemInfo().m_clrBarLight);
         if (m_bMergedHeader && m_btnBack.GetSafeHwnd() && m_nBackButtonOffset == 0) {
             CRect button;
             m_btnBack.GetWindowRect(button);

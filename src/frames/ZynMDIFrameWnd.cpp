@@ -16,6 +16,8 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynThemeLook.h"
 #include "core/ZynUILanguageManager.h"
+#include "dialogs/customize/ZynMenuPage.h"
+#include "dialogs/customize/ZynToolbarCustomize.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
 #include "frames/ZynWindowsDialog.h"
@@ -164,7 +166,10 @@ void CZynMDIFrameWnd::OnUpdateFrameMenu(HMENU hMenuAlt)
     } else if (menuBar) {
         HMENU menu = GetMenuToShow(hMenuAlt);
         SetMenu(nullptr);
-        menuBar->CreateFromMenu(menu && menu != m_hMenuDefault ? menu : menuBar->GetDefaultMenu());
+        menu = menu && menu != m_hMenuDefault ? menu : menuBar->GetDefaultMenu();
+        const CZynToolbarCustomize* customize = CZynToolbarCustomize::GetOpenSheet();
+        if (!customize || !customize->GetMenuPage()->SelectMenu(menu)) // the page that shows it keeps changes
+            menuBar->CreateFromMenu(menu);
         OnChildChanged();
     } else {
         CMDIFrameWnd::OnUpdateFrameMenu(hMenuAlt);

@@ -43,6 +43,8 @@ public:
     void ShowWindowsDialog();
     // The item that opens it, at the end of the window menu; shown when not all documents fit, or always.
     void EnableWindowsDialog(UINT nCommand, LPCTSTR lpszText, BOOL bAlways = FALSE);
+    UINT GetWindowsDialogCommand() const { return m_nWindowsDialogCommand; } // 0: none
+    const CString& GetWindowsDialogText() const { return m_strWindowsDialog; }
     void GetWindowList(std::vector<CZynWindowListEntry>& list) override;
     void ActivateListedWindow(HWND hWnd) override;
     CFrameWnd* GetActiveMDIChild() override { return MDIGetActive(); }

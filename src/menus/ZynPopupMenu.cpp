@@ -8,6 +8,7 @@
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialogSupport.h"
+#include "dialogs/customize/ZynMenuPage.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynDropShadowWnd.h"
 #include "frames/ZynLibraryFrame.h"
@@ -381,6 +382,8 @@ void CZynPopupMenu::OnClose()
 void CZynPopupMenu::OnDestroy()
 {
     const BOOL bCustomize = CZynToolBar::m_bCustomizeMode;
+    if (auto* pPage = DYNAMIC_DOWNCAST(CZynMenuPage, m_pCustomizationOwner))
+        pPage->OnContextMenuClosed();
     StopScrolling();
     KillTimer(TimerAnimation);
     if (m_pShadowWnd && m_pShadowWnd->m_hWnd)

@@ -1,5 +1,7 @@
 #include "dialogs/ZynPropertySheet.h"
 
+#include "dialogs/ZynPropertySheetCtrl.h"
+
 #include "support/Program.h"
 
 using namespace test;
@@ -195,4 +197,32 @@ TEST_F(ZynPropertySheetTest, ATransitionEndsWhenTheSheetGetsAnotherSize)
     EXPECT_EQ(VisiblePages(), 1);
     third.GetWindowRect(after);
     EXPECT_EQ(after.Size(), before.Size() + CSize(40, 30));
+}
+
+TEST_F(ZynPropertySheetTest, AsAControlItFillsItsPlaceAndGoesWithItsWindow)
+{
+    for (const BOOL isThemed : {FALSE, TRUE}) {
+        static int alive;
+        struct Control : CZynPropertySheetCtrl {
+            Control() { alive++; }
+            ~Control() override { alive--; }
+        };
+        auto* control = new Control;
+        control->SetThemedLook(isThemed);
+        control->AddPage(&first);
+        control->AddPage(&second);
+        ASSERT_TRUE(control->CreateControl(&owner, 77, WS_VISIBLE, CRect(50, 60, 450, 360)));
+        EXPECT_EQ(owner.GetDlgItem(77), control);
+        for (const CSize size : {CSize(400, 300), CSize(500, 350)}) {
+            control->SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER);
+            CRect page;
+            first.GetWindowRect(page);
+            control->ScreenToClient(page);
+            EXPECT_NEAR(page.right, size.cx, 6);
+            EXPECT_NEAR(page.bottom, size.cy, 6);
+            EXPECT_GT(page.top, 15);
+        }
+        control->DestroyWindow();
+        EXPECT_EQ(alive, 0);
+    }
 }

@@ -3,6 +3,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/ZynContextMenuManager.h"
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynWorkspace.h"
@@ -226,6 +227,37 @@ TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
     EXPECT_EQ(names, std::vector<CString>{u"Ours"});
 }
 
+TEST_F(ZynToolbarCustomizeTest, MenusAreArrangedAndStaySo)
+{
+    CZynContextMenuManager menus;
+    HMENU root = ::CreateMenu();
+    ::AppendMenuW(root, MF_POPUP, UINT_PTR(MenuBarFrame::Sample()), u"");
+    menus.AddMenu(u"View", 77, root);
+    CWnd* page = Open(3);
+    frame->menuBar.RemoveButton(1); // as dragged off it
+    auto* names = static_cast<CComboBox*>(page->GetDlgItem(IDC_CONTEXT_MENU));
+    ASSERT_GE(names->SelectString(-1, u"View"), 0);
+    page->SendMessage(WM_COMMAND, MAKEWPARAM(IDC_CONTEXT_MENU, CBN_SELCHANGE), LPARAM(names->m_hWnd));
+    Settle();
+    CZynPopupMenu* open = nullptr;
+    for (HWND window = ::GetTopWindow(nullptr); window && !open; window = ::GetWindow(window, GW_HWNDNEXT))
+        open = DYNAMIC_DOWNCAST(CZynPopupMenu, CWnd::FromHandlePermanent(window));
+    ASSERT_TRUE(open);
+    const HWND window = open->m_hWnd;
+    EXPECT_EQ(open->GetMenuItemCount(), 3);
+    open->RemoveItem(1);
+    Close();
+    EXPECT_FALSE(::IsWindow(window));
+    EXPECT_EQ(frame->menuBar.GetCount(), 2);
+
+    CZynPopupMenu* shown = menus.ShowPopupMenu(::GetSubMenu(root, 0), 300, 300, frame);
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->GetMenuItemCount(), 2);
+    shown->SendMessage(WM_CLOSE);
+    Restart();
+    EXPECT_EQ(frame->menuBar.GetCount(), 2);
+}
+
 // Items of the menu go on meaning their buttons when one comes back among them.
 TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
 {
@@ -247,4 +279,51 @@ TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
     click(2);
     EXPECT_EQ(Buttons(frame->bar), "1 2- 3 ");
     menu->SendMessage(WM_CLOSE);
+}
+
+// From the toolbar's own menu, as the user finds it.
+TEST(ZynToolbarCustomizeTestMenu, OpensTheDialog)
+{
+    struct App : CZynWinApp {
+        App()
+        {
+            SetRegistryKey(u"Customize");
+            m_FrameOptions.m_bApply = TRUE;
+            m_FrameOptions.m_nCustomizeCommand = 950;
+            InitInstance();
+        }
+    } app;
+    SetPump([] {
+        MSG next;
+        return PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE) && AfxGetThread()->PumpMessage();
+    });
+    auto* frame = new ToolbarFrame;
+    app.m_pMainWnd = frame;
+    frame->bar.EnableCustomizeButton(FALSE, 0, u"");
+    app.LoadState(nullptr, frame->GetFrameSupport());
+    Settle();
+    CZynToolBar& bar = frame->bar;
+    const CPoint button = bar.GetButton(bar.GetCount() - 1)->GetRect().CenterPoint();
+    Click(bar.m_hWnd, button.x, button.y);
+    for (const BOOL isCommand : {FALSE, TRUE}) { // Add or Remove Buttons, Customize...: both are the last
+        const CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+        ASSERT_TRUE(menu);
+        const CZynPopupMenuBar& items = *menu->GetMenuBar();
+        const CPoint place = items.GetButton(items.GetCount() - 1)->GetRect().CenterPoint();
+        Move(items.m_hWnd, place.x, place.y);
+        Pass(1000); // the menu beside it opens
+        if (isCommand)
+            Click(items.m_hWnd, place.x, place.y);
+    }
+    ASSERT_TRUE(CZynToolbarCustomize::GetOpenSheet());
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_TRUE(CZynToolBar::m_bCustomizeMode);
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(CZynToolbarCustomize::GetOpenSheet());
+    EXPECT_FALSE(CZynToolBar::m_bCustomizeMode);
+    frame->DestroyWindow();
+    MSG message;
+    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+    }
+    SetPump(nullptr);
 }

@@ -137,6 +137,15 @@ public:
         ShowWindow(SW_SHOW);
     }
 
+    // The toolbar's own menu, and in it the one of its buttons
+    void ShowToolbarMenu()
+    {
+        SetForegroundWindow();
+        m_bar.DropDownMenu(reinterpret_cast<CZynToolbarButton*>(m_bar.m_pCustomizeButton));
+        for (const UINT key : {VK_DOWN, VK_RIGHT, VK_RIGHT, VK_DOWN})
+            ::PostMessageW(m_hWnd, WM_KEYDOWN, key, 1);
+    }
+
 protected:
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
     {
@@ -163,11 +172,26 @@ public:
         m_FrameOptions.m_nUserToolbarLast = 5009;
     }
     void OnPreShowCustomizeDialog(CZynToolbarCustomize* pDialog) override { pDialog->SetActivePage(m_nPage); }
+    BOOL ShowCustomizeDialog() override
+    {
+        if (m_bResized)
+            m_FrameOptions.m_nCustomizeFlags |= CZynToolbarCustomize::Resizable;
+        const BOOL isShown = CZynWinApp::ShowCustomizeDialog();
+        if (m_bResized) {
+            CWnd* dialog = CZynToolbarCustomize::GetOpenSheet();
+            CRect place;
+            dialog->GetWindowRect(place);
+            dialog->SetWindowPos(nullptr, place.left - 50, place.top - 20, place.Width() + 100, place.Height() + 60,
+                                 SWP_NOZORDER);
+        }
+        return isShown;
+    }
 
     int m_nPage = 0;
+    BOOL m_bResized = FALSE;
 };
 
-void OpenCustomize(HWND window, int page)
+void OpenCustomize(HWND window, int page, BOOL isResized = FALSE)
 {
     static App app;
     static CZynKeyboardManager keys;
@@ -175,6 +199,7 @@ void OpenCustomize(HWND window, int page)
     static CZynMouseManager mouse;
     static CZynUserToolsManager tools(0, 6000, 6009);
     app.m_nPage = page;
+    app.m_bResized = isResized;
     mouse.AddView(1, u"Document");
     mouse.AddView(2, u"Outline");
     mouse.SetCommandForDblClick(1, ID_FILE_OPEN);
@@ -191,13 +216,17 @@ void OpenCustomize(HWND window, int page)
     app.m_pMainWnd = new Frame(place);
     ::SetTimer(app.m_pMainWnd->m_hWnd, 77, 50, [](HWND own, UINT, UINT_PTR timer, DWORD) {
         ::KillTimer(own, timer);
-        app.ShowCustomizeDialog();
+        if (app.m_nPage < 0)
+            static_cast<Frame*>(app.m_pMainWnd)->ShowToolbarMenu();
+        else
+            app.ShowCustomizeDialog();
     });
 }
 
 #define CUSTOMIZE_PAGE(name, page)                                                                                     \
     const gallery::Page name(                                                                                          \
         u"Customize" #name, [](HWND window) { OpenCustomize(window, page); }, 640, 520)
+CUSTOMIZE_PAGE(ToolbarMenu, -1);
 CUSTOMIZE_PAGE(Commands, 0);
 CUSTOMIZE_PAGE(Toolbars, 1);
 CUSTOMIZE_PAGE(Tools, 2);
@@ -205,5 +234,7 @@ CUSTOMIZE_PAGE(Keyboard, 3);
 CUSTOMIZE_PAGE(Menu, 4);
 CUSTOMIZE_PAGE(Mouse, 5);
 CUSTOMIZE_PAGE(Options, 6);
+const gallery::Page resized(
+    u"CustomizeResized", [](HWND window) { OpenCustomize(window, 3, TRUE); }, 700, 560);
 
 }

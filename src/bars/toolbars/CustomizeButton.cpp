@@ -159,18 +159,13 @@ void CCustomizeButton::AddHiddenButtons(CZynPopupMenu& menu) const
     }
 }
 
-// A menu for every toolbar of the row, in which its buttons are hidden and shown, and the customization itself.
-void CCustomizeButton::AddToolbarMenus(CZynPopupMenu& menu, const CZynToolbarMenuButton& customize) const
+// In it, buttons of every toolbar of the row are hidden and shown.
+void CCustomizeButton::AddToolbarMenus(CZynPopupMenu& menu) const
 {
-    CString text;
-    {
-        CZynResourceScope scope;
-        text.LoadString(IDS_ZYN_ADD_OR_REMOVE_BUTTONS);
-    }
-    CZynToolbarMenuButton item(SubMenu, nullptr, NoImage, text);
+    CAddOrRemoveButtonsMenu item(UINT(m_nCommand), m_strCommandText);
     auto add = [&item](CZynToolBar* bar) {
         if (bar && bar->IsWindowVisible() && (!bar->m_pCustomizeButton || !bar->m_pCustomizeButton->m_bNotShown))
-            item.AddItem(new CToolbarButtonsMenu(*bar));
+            item.AddToolBar(*bar);
     };
     if (CZynDockBarRow* row = m_pToolBar->GetDockBarRow()) {
         for (POSITION pos = row->GetBars().GetHeadPosition(); pos;)
@@ -178,8 +173,6 @@ void CCustomizeButton::AddToolbarMenus(CZynPopupMenu& menu, const CZynToolbarMen
     } else {
         add(m_pToolBar);
     }
-    item.AddItem(new CZynToolbarMenuButton(0, nullptr, NoImage));
-    item.AddItem(new CZynToolbarMenuButton(customize.m_nID, nullptr, NoImage, customize.m_strText));
     menu.InsertItem(item);
 }
 
@@ -201,11 +194,10 @@ CZynPopupMenu* CCustomizeButton::CreatePopupMenu(CZynPopupMenu*)
     if (HasCustomizeCommand()) {
         if (menu->GetMenuItemCount() > 0)
             menu->InsertSeparator();
-        const CZynToolbarMenuButton customize(UINT(m_nCommand), nullptr, NoImage, m_strCommandText);
         if (m_pToolBar->m_bAddOrRemoveButtons)
-            AddToolbarMenus(*menu, customize);
+            AddToolbarMenus(*menu);
         else
-            menu->InsertItem(customize);
+            menu->InsertItem(CZynToolbarMenuButton(UINT(m_nCommand), nullptr, NoImage, m_strCommandText));
     }
     menu->SetMessageWnd(m_pToolBar->GetOwner() ? m_pToolBar->GetOwner() : m_pToolBar->GetParent());
     return menu;

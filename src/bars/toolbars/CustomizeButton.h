@@ -35,7 +35,7 @@ public:
 
 private:
     void AddHiddenButtons(CZynPopupMenu& menu) const;
-    void AddToolbarMenus(CZynPopupMenu& menu, const CZynToolbarMenuButton& customize) const;
+    void AddToolbarMenus(CZynPopupMenu& menu) const;
     BOOL HasModernLook() const;
     CSize GetGlyphSize() const;
 

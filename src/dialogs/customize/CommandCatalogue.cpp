@@ -9,6 +9,7 @@
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynUserToolsManager.h"
 #include "frames/ZynFrameSupport.h"
+#include "frames/ZynMDIFrameWnd.h"
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynTearOffIds.h"
 #include "resources/customize/Ids.h"
@@ -133,6 +134,7 @@ void CCommandCatalogue::AddUserTools(LPCTSTR lpszCategory)
 
 void CCommandCatalogue::AddMenuCommands(CMenu* pMenu, BOOL bAddPopups, LPCTSTR lpszCategory, LPCTSTR lpszPath)
 {
+    BOOL hasWindowCommands = FALSE;
     const int count = pMenu ? pMenu->GetMenuItemCount() : 0;
     for (int i = 0; i < count; i++) {
         const UINT id = pMenu->GetMenuItemID(i);
@@ -162,6 +164,7 @@ void CCommandCatalogue::AddMenuCommands(CMenu* pMenu, BOOL bAddPopups, LPCTSTR l
             AddMenuCommands(submenu, bAddPopups, category, CString(lpszPath) + text);
             continue;
         }
+        hasWindowCommands |= bAddPopups && id >= ID_WINDOW_NEW && id <= ID_WINDOW_NEW + 15;
         const CZynUserToolsManager* tools = GetUserToolsManager();
         if (lpszCategory && tools && id == tools->m_uiCmdToolsEntry) {
             AddUserTools(lpszCategory);
@@ -181,6 +184,12 @@ void CCommandCatalogue::AddMenuCommands(CMenu* pMenu, BOOL bAddPopups, LPCTSTR l
         AddButton(lpszCategory ? CString(lpszCategory) : m_strAllCommands, CZynToolbarButton(id, -1, text));
         m_strPathName.Empty();
     }
+    const auto* frame = DYNAMIC_DOWNCAST(CZynMDIFrameWnd, m_pFrame);
+    if (!hasWindowCommands || !lpszCategory || !frame || !frame->GetWindowsDialogCommand())
+        return;
+    CString text = frame->GetWindowsDialogText();
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
+    AddButton(lpszCategory, CZynToolbarButton(frame->GetWindowsDialogCommand(), -1, text));
 }
 
 void CCommandCatalogue::AddFrameCommands()

@@ -15,6 +15,7 @@
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynCustomizeMenuButton, CZynToolbarMenuButton)
+IMPLEMENT_DYNCREATE(CAddOrRemoveButtonsMenu, CZynToolbarMenuButton)
 IMPLEMENT_DYNCREATE(CToolbarButtonsMenu, CZynToolbarMenuButton)
 
 namespace
@@ -81,6 +82,39 @@ void CZynCustomizeMenuButton::FillMenu(CZynPopupMenu& menu, CZynToolBar& bar)
     menu.InsertItem(reset);
     if (CZynLibraryFrame* frame = CZynLibraryFrame::Of(bar.GetTopLevelFrame()))
         frame->OnShowCustomizePopupMenu(&menu, &bar);
+}
+
+CAddOrRemoveButtonsMenu::CAddOrRemoveButtonsMenu(UINT nCustomizeCommand, LPCTSTR lpszCustomizeText)
+    : CZynToolbarMenuButton(SubMenu, nullptr, NoImage), m_nCustomizeCommand(nCustomizeCommand),
+      m_strCustomizeText(lpszCustomizeText)
+{
+    const CZynResourceScope scope;
+    m_strText.LoadString(IDS_ZYN_ADD_OR_REMOVE_BUTTONS);
+}
+
+void CAddOrRemoveButtonsMenu::AddToolBar(const CZynToolBar& bar)
+{
+    m_ToolBars.push_back(bar.m_hWnd);
+}
+
+void CAddOrRemoveButtonsMenu::CopyFrom(const CZynToolbarButton& other)
+{
+    CZynToolbarMenuButton::CopyFrom(other);
+    const auto& source = static_cast<const CAddOrRemoveButtonsMenu&>(other);
+    m_ToolBars = source.m_ToolBars;
+    m_nCustomizeCommand = source.m_nCustomizeCommand;
+    m_strCustomizeText = source.m_strCustomizeText;
+}
+
+CZynPopupMenu* CAddOrRemoveButtonsMenu::CreatePopupMenu(CZynPopupMenu*)
+{
+    auto* menu = new CZynPopupMenu;
+    for (HWND window : m_ToolBars)
+        if (CZynToolBar* bar = BarOf(window))
+            menu->InsertItem(CToolbarButtonsMenu(*bar));
+    menu->InsertSeparator();
+    menu->InsertItem(CZynToolbarMenuButton(m_nCustomizeCommand, nullptr, NoImage, m_strCustomizeText));
+    return menu;
 }
 
 CToolbarButtonsMenu::CToolbarButtonsMenu(CZynToolBar& bar)

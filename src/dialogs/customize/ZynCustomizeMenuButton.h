@@ -1,6 +1,8 @@
 #pragma once
 // The menu in which single buttons of a toolbar are hidden and shown again.
 
+#include <vector>
+
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 
 class CZynPopupMenu;
@@ -48,6 +50,27 @@ private:
     BOOL m_bEnabled = TRUE;
 };
 
+// Opens a menu with such a menu for each of some toolbars, and the command for all other customization.
+class CAddOrRemoveButtonsMenu : public CZynToolbarMenuButton
+{
+    DECLARE_DYNCREATE(CAddOrRemoveButtonsMenu)
+
+public:
+    CAddOrRemoveButtonsMenu() = default;
+    CAddOrRemoveButtonsMenu(UINT nCustomizeCommand, LPCTSTR lpszCustomizeText);
+
+    void AddToolBar(const CZynToolBar& bar);
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr) override;
+    BOOL IsEmptyMenuAllowed() const override { return TRUE; }
+    BOOL HidesRareCommands() const override { return FALSE; }
+    void CopyFrom(const CZynToolbarButton& other) override;
+
+private:
+    std::vector<HWND> m_ToolBars;
+    UINT m_nCustomizeCommand = 0;
+    CString m_strCustomizeText;
+};
+
 // Opens the menu of one toolbar.
 class CToolbarButtonsMenu : public CZynToolbarMenuButton
 {
@@ -59,6 +82,7 @@ public:
 
     CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr) override;
     BOOL IsEmptyMenuAllowed() const override { return TRUE; }
+    BOOL HidesRareCommands() const override { return FALSE; }
     void CopyFrom(const CZynToolbarButton& other) override;
 
 private:

@@ -20,6 +20,8 @@ ON_CONTROL(CBN_SELCHANGE, IDC_MENU_OWNER, &CZynMenuPage::OnSelectOwner)
 ON_CONTROL(CBN_SELCHANGE, IDC_CONTEXT_MENU, &CZynMenuPage::OnSelectContextMenu)
 ON_CONTROL(BN_CLICKED, IDC_CONTEXT_MENU_RESET, &CZynMenuPage::OnResetContextMenu)
 ON_CONTROL(BN_CLICKED, IDC_MENU_RESET, &CZynMenuPage::OnResetMenu)
+ON_CONTROL(CBN_SELCHANGE, IDC_ANIMATION, &CZynMenuPage::OnChangeLook)
+ON_CONTROL(BN_CLICKED, IDC_MENU_SHADOWS, &CZynMenuPage::OnChangeLook)
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
@@ -156,16 +158,15 @@ void CZynMenuPage::OnSelectOwner()
     UpdateData(FALSE);
 }
 
-BOOL CZynMenuPage::SelectMenuOf(CDocTemplate* pTemplate, BOOL bKeepShown)
+BOOL CZynMenuPage::SelectMenu(HMENU hMenu)
 {
-    for (int i = 0; m_hWnd && i < m_wndOwners.GetCount(); i++) {
-        if (m_wndOwners.GetItemData(i) != DWORD_PTR(pTemplate))
+    const CZynMenuBar* bar = GetMenuBar();
+    for (int i = 0; m_hWnd && bar && i < m_wndOwners.GetCount(); i++) {
+        const auto* document = reinterpret_cast<const CMultiDocTemplate*>(m_wndOwners.GetItemData(i));
+        if ((document ? document->m_hMenuShared : bar->GetDefaultMenu()) != hMenu)
             continue;
+        m_hStartMenu = hMenu;
         m_wndOwners.SetCurSel(i);
-        if (!bKeepShown)
-            m_hShownMenu = nullptr;
-        if (CZynMenuBar* bar = GetMenuBar())
-            m_hStartMenu = bar->GetMenuHandle();
         OnSelectOwner();
         return TRUE;
     }
@@ -302,9 +303,9 @@ void CZynMenuPage::OnResetContextMenu()
     OnSelectContextMenu();
 }
 
-// --- The end
+// --- How menus appear
 
-void CZynMenuPage::OnDestroy()
+void CZynMenuPage::OnChangeLook()
 {
     UpdateData(TRUE);
     const int animation = m_wndAnimation.GetCurSel();
@@ -312,6 +313,10 @@ void CZynMenuPage::OnDestroy()
         CZynPopupMenu::m_nAnimationType =
             animation == m_wndAnimation.GetCount() - 1 ? int(CZynPopupMenu::SystemDefault) : animation;
     CZynPopupMenu::m_bShadows = m_bShadows;
+}
+
+void CZynMenuPage::OnDestroy()
+{
     if (CZynMenuBar* bar = GetMenuBar()) {
         SaveShownMenu();
         if (m_hStartMenu && m_hStartMenu != m_hShownMenu)

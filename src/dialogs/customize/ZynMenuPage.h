@@ -4,7 +4,6 @@
 #include "controls/ZynComboBox.h"
 #include "dialogs/customize/CustomizePageBase.h"
 
-class CDocTemplate;
 class CMultiDocTemplate;
 class CZynMenuBar;
 class CZynPopupMenu;
@@ -16,8 +15,8 @@ class CZynMenuPage : public CCustomizePageBase
 public:
     CZynMenuPage(CFrameWnd* pFrame, BOOL bAutoSetFromMenus);
 
-    // The menu bar has changed to the menu of a document's kind. FALSE: the page doesn't list it.
-    BOOL SelectMenuOf(CDocTemplate* pTemplate, BOOL bKeepShown);
+    // The frame wants another menu, as for a document of another kind. FALSE: the page doesn't list it.
+    BOOL SelectMenu(HMENU hMenu);
     void OnContextMenuClosed();
 
 protected:
@@ -28,6 +27,7 @@ protected:
     afx_msg void OnSelectContextMenu();
     afx_msg void OnResetContextMenu();
     afx_msg void OnResetMenu();
+    afx_msg void OnChangeLook();
     afx_msg void OnDestroy();
     DECLARE_MESSAGE_MAP()
 

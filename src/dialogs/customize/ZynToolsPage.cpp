@@ -7,6 +7,7 @@
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
+#include "drawing/ZynGlyphImages.h"
 #include "resources/customize/Ids.h"
 
 IMPLEMENT_DYNAMIC(CZynToolsPage, CZynPropertyPage)
@@ -51,6 +52,9 @@ BOOL CZynToolsPage::OnInitDialog()
         auto* tool = static_cast<CZynUserTool*>(manager->GetUserTools().GetNext(pos));
         m_wndTools.AddItem(tool->m_strLabel, DWORD_PTR(tool));
     }
+    for (const UINT id : {IDC_TOOL_ARGUMENTS_MENU, IDC_TOOL_FOLDER_MENU})
+        if (auto* button = DYNAMIC_DOWNCAST(CZynButton, GetDlgItem(int(id))))
+            button->SetStdImage(CZynGlyphImages::Right);
     GetDlgItem(IDC_TOOL_ARGUMENTS_MENU)->ShowWindow(manager && manager->m_uiArgumentsMenuId ? SW_SHOWNA : SW_HIDE);
     GetDlgItem(IDC_TOOL_FOLDER_MENU)->ShowWindow(manager && manager->m_uiInitialDirMenuId ? SW_SHOWNA : SW_HIDE);
     m_wndTools.OnSelectionChanged();

@@ -167,7 +167,6 @@ private:
     void Cancel(BOOL bByCloseButton);
     BOOL OnButton(UINT nID);
     void OnWizardStep(UINT nCode);
-    void Finish(int nResult);
     void EnableApply();
 
     CArray<CPropertyPage*, CPropertyPage*> m_pages;
