@@ -51,7 +51,7 @@ void CZynRibbonContextCaption::OnDraw(CDC* dc)
     CString text = m_strText;
     ReplaceShortcutText(text);
     CRect rect = m_rect;
-    rect.left += theme.GetRibbonCaptionMargins().cx / 2;
+    rect.DeflateRect(theme.GetRibbonCaptionMargins().cx / 2, 0);
     theme.DrawRibbonContextCaptionText(dc, this, rect, text);
     dc->SetTextColor(old);
 }

@@ -1,6 +1,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynThemeLook.h"
+#include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
@@ -306,6 +307,34 @@ TEST_F(RibbonBarTest, HidesBehindAThinCaption)
     bar.SetAutoHideMode(FALSE);
     test::Settle();
     EXPECT_GE(GetHeight(), whole - 5);
+}
+
+TEST_F(RibbonBarTest, LivesInADialog)
+{
+    const struct {
+        DLGTEMPLATE dialog{WS_POPUP | WS_CAPTION | WS_VISIBLE, 0, 0, 10, 10, 300, 200};
+        WORD menu = 0, windowClass = 0, title = 0;
+    } dialogTemplate;
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialogTemplate.dialog, frame));
+    CZynRibbonBar own;
+    ASSERT_TRUE(own.Create(&dialog));
+    own.AddCategory(u"Home")->AddPanel(u"Home")->Add(new CZynRibbonButton(Paste, u"Paste"));
+    test::Settle();
+    EXPECT_EQ(own.GetCaptionHeight(), 0);
+    CRect client, place;
+    dialog.GetClientRect(client);
+    own.GetClientRect(place);
+    EXPECT_EQ(place.Width(), client.Width());
+    EXPECT_GT(place.Height(), 60);
+    EXPECT_FALSE(own.FindByID(Paste)->GetRect().IsRectEmpty());
+    EXPECT_TRUE((dialog.GetStyle() & WS_CAPTION) == WS_CAPTION);
+    dialog.DestroyWindow();
+
+    CWnd plain;
+    plain.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP, CRect(0, 0, 9, 9), nullptr, 0);
+    CZynRibbonBar refused;
+    EXPECT_FALSE(refused.Create(&plain));
 }
 
 TEST_F(RibbonBarTest, ShowsThePreviewAlone)
