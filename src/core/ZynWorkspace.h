@@ -71,13 +71,15 @@ public:
     BOOL m_bReloadPlacementBeforeLoad = FALSE;
     BOOL m_bLoadKeyboardState = TRUE;
     BOOL m_bLoadTearOffBars = TRUE;
-    BOOL m_bPerFrameBars = FALSE;     // a frame's state is that of its own toolbars only
-    BOOL m_bForceBarLayout = FALSE;   // toolbars and frame are laid out anew when their state is loaded
-    BOOL m_bWheelUnderCursor = FALSE; // the wheel turns what lies under the mouse
-    BOOL m_bAutoMenuBar = FALSE;      // frames with a menu get a menu bar made from it
-    BOOL m_bAllFramesTheme = FALSE;   // a new theme dresses every frame, not only the main one
-    int m_nSplitterOffset = -1;       // of the file dialog
-    CString m_strRecentFolder;        // of the file dialog
+    BOOL m_bUseDockState = TRUE;        // the class library's own dock state is kept too
+    BOOL m_bForceDockingLayout = FALSE; // bars are placed as saved although that state is missing
+    BOOL m_bPerFrameBars = FALSE;       // a frame's state is that of its own toolbars only
+    BOOL m_bForceBarLayout = FALSE;     // toolbars and frame are laid out anew when their state is loaded
+    BOOL m_bWheelUnderCursor = FALSE;   // the wheel turns what lies under the mouse
+    BOOL m_bAutoMenuBar = FALSE;        // frames with a menu get a menu bar made from it
+    BOOL m_bAllFramesTheme = FALSE;     // a new theme dresses every frame, not only the main one
+    int m_nSplitterOffset = -1;         // of the file dialog
+    CString m_strRecentFolder;          // of the file dialog
 
     static BOOL IsLoading() { return m_bLoading; }
 

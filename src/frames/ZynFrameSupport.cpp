@@ -233,6 +233,33 @@ void CZynFrameSupport::ApplyDockState()
         docking->ApplyLoadedLayout();
 }
 
+namespace
+{
+
+CString DockStateSection()
+{
+    return GetWorkspace()->GetRegistryBase() + u"\\ControlBars";
+}
+
+// The class library's dock state goes with each saved layout. Where it is missing, the layout is of another program.
+BOOL IsLayoutUsable()
+{
+    if (!GetWorkspace()->m_bUseDockState || GetWorkspace()->m_bForceDockingLayout)
+        return TRUE;
+    CDockState state;
+    state.LoadState(DockStateSection());
+    return state.GetScreenSize() != CSize(0, 0);
+}
+
+void SaveClassLibraryState()
+{
+    CDockState state;
+    state.SetScreenSize(CSize(::GetSystemMetrics(SM_CXSCREEN), ::GetSystemMetrics(SM_CYSCREEN)));
+    state.SaveState(DockStateSection());
+}
+
+}
+
 void CZynFrameSupport::LoadBars(LPCTSTR lpszProfileName)
 {
     if (GetWorkspace()->m_bAutoMenuBar)
@@ -244,12 +271,14 @@ void CZynFrameSupport::LoadBars(LPCTSTR lpszProfileName)
         LoadTearOffBars();
     LoadUserToolbars();
     // Without a version nothing was saved yet, and the bars stay where the program put them.
-    if (GetWorkspace()->GetDataVersion() != -1 && LoadDockState(lpszProfileName))
+    if (GetWorkspace()->GetDataVersion() != -1 && IsLayoutUsable() && LoadDockState(lpszProfileName))
         ApplyDockState();
 }
 
 void CZynFrameSupport::SaveBars(LPCTSTR lpszProfileName)
 {
+    if (GetWorkspace()->m_bUseDockState)
+        SaveClassLibraryState();
     GetWorkspace()->WriteInt(u"InputMode", m_nInputMode);
     SaveDockState(lpszProfileName);
     SaveToolbarStates(lpszProfileName);
