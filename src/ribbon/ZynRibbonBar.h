@@ -315,6 +315,7 @@ public:
     BOOL AreKeyTipsEnabled() const { return m_bKeyTips; }
     void ShowKeyTips(CObject* owner = nullptr, BOOL setFocus = FALSE); // of a category, panel or element; null: all
     void HideKeyTips(BOOL focusFrame = FALSE);
+    void ForgetKeyTipOwner(const CObject* owner, BOOL goBack); // it is about to go; or back to where they came from
     BOOL ProcessKeyTipKey(UINT key);
     BOOL OnNavigateKey(UINT key);
     // scroll: 1 and -1 scroll the category right and left, 2 and -2 go to its last and first element.

@@ -233,6 +233,16 @@ void CZynRibbonBar::ShowKeyTips(CObject* owner, BOOL setFocus)
         NotifyAccFocus(&m_pActiveCategory->GetTab());
 }
 
+void CZynRibbonBar::ForgetKeyTipOwner(const CObject* owner, BOOL goBack)
+{
+    if (!owner || m_pKeyTipOwner != owner)
+        return;
+    CObject* target = m_pKeyTipEscapeTarget;
+    LeaveKeyTips();
+    if (goBack && GetSafeHwnd())
+        ShowKeyTips(target);
+}
+
 void CZynRibbonBar::AddCategoryKeyTips(CZynRibbonCategory* category)
 {
     if (IsMinimized() && !category->GetPopup())
@@ -349,11 +359,13 @@ BOOL CZynRibbonBar::PreTranslateKey(MSG* msg)
         return TRUE;
 
     if (key == VK_ESCAPE) {
+        if (IsMenuOpen())
+            return FALSE; // it closes first
         if (m_nKeyTipLevel == 1) {
             ShowKeyTips(m_pKeyTipEscapeTarget, TRUE);
             return TRUE;
         }
-        if (!focused || IsMenuOpen())
+        if (!focused)
             return FALSE;
         LeaveKeyboardMode();
         return TRUE;

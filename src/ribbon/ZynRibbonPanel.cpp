@@ -789,11 +789,12 @@ CZynBaseRibbonElement* CZynRibbonPanel::MouseButtonDown(CPoint point)
         RedrawElement(element);
     }
     const HWND host = AfxGetSafeHwnd(GetParentWnd());
+    const std::weak_ptr<char> alive = m_life;
     element->OnMouseButtonDown(point);
-    return IsWindow(host) ? m_pHighlighted : nullptr;
+    return IsWindow(host) && !alive.expired() ? m_pHighlighted : nullptr;
 }
 
-// A click may delete the panel with its popup, or rebuild the ribbon; only the host's handle tells.
+// A click may delete the panel with its popup, or rebuild the ribbon.
 void CZynRibbonPanel::MouseButtonUp(CPoint point)
 {
     m_bMouseDown = FALSE;
@@ -803,8 +804,9 @@ void CZynRibbonPanel::MouseButtonUp(CPoint point)
     const BOOL inPopup = m_pParentMenu != nullptr;
     const HWND host = AfxGetSafeHwnd(GetParentWnd());
     const BOOL wasPressed = element->IsPressed();
+    const std::weak_ptr<char> alive = m_life;
     element->OnMouseButtonUp(point);
-    if (!IsWindow(host) || (!inPopup && !Contains(element)))
+    if (alive.expired() || !IsWindow(host) || (!inPopup && !Contains(element)))
         return;
     if (wasPressed || element->IsPressed()) {
         element->m_bPressed = FALSE;

@@ -4,6 +4,7 @@
 // window; it draws itself in the ribbon bar or in the popup that shows it.
 
 #include <map>
+#include <memory>
 
 #include "ribbon/ZynRibbonPanelButtons.h"
 
@@ -255,6 +256,8 @@ protected:
     BOOL m_bMouseDown = FALSE;
 
 private:
+    const std::shared_ptr<char> m_life = std::make_shared<char>(); // ends with the panel, for who calls an element
+
     struct RowLayout;
     void CommonConstruct(LPCTSTR name);
     void UpdateAlignment();

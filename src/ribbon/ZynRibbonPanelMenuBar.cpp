@@ -352,6 +352,10 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR nIDEvent)
             CloseDelayedSubMenu();
         m_pWaitingToClose = nullptr;
         return;
+    case TimerKeyTips:
+        if (m_pRibbonBar->GetKeyTipLevel() >= 0)
+            m_pRibbonBar->ShowKeyTips(GetShownPart());
+        return;
     case TimerRepeat:
         if (!m_pRepeating || (IsUnderCursor(m_pRepeating->m_rect) && !m_pRepeating->OnRepeatTick())) {
             KillTimer(TimerRepeat);
@@ -362,6 +366,11 @@ void CZynRibbonPanelMenuBar::OnTimer(UINT_PTR nIDEvent)
     CZynPopupMenuBar::OnTimer(nIDEvent);
 }
 
+CObject* CZynRibbonPanelMenuBar::GetShownPart() const
+{
+    return m_pCategory ? static_cast<CObject*>(m_pCategory) : m_pPanel;
+}
+
 // --- Mouse and keyboard
 
 int CZynRibbonPanelMenuBar::OnCreate(LPCREATESTRUCT cs)
@@ -369,11 +378,15 @@ int CZynRibbonPanelMenuBar::OnCreate(LPCREATESTRUCT cs)
     if (CZynPopupMenuBar::OnCreate(cs) == -1)
         return -1;
     GetCursorPos(&m_ptOpened);
+    if (m_pRibbonBar && m_pRibbonBar->GetKeyTipLevel() >= 0)
+        PostMessage(WM_TIMER, TimerKeyTips); // once everything has its place, and before the next key
     return 0;
 }
 
 void CZynRibbonPanelMenuBar::OnDestroy()
 {
+    if (m_pRibbonBar)
+        m_pRibbonBar->ForgetKeyTipOwner(GetShownPart(), m_bBackToKeyTips);
     CZynRibbonElementArray elements;
     if (m_pCategory)
         m_pCategory->GetElements(elements);
@@ -465,6 +478,7 @@ void CZynRibbonPanelMenuBar::OnLButtonDblClk(UINT nFlags, CPoint point)
 
 BOOL CZynRibbonPanelMenuBar::OnKey(UINT nKey)
 {
+    m_bBackToKeyTips = nKey == VK_ESCAPE;
     if (m_pRibbonBar && m_pRibbonBar->GetKeyTipLevel() >= 0 && m_pRibbonBar->ProcessKeyTipKey(nKey))
         return TRUE;
     if (m_pCategory)

@@ -71,7 +71,7 @@ protected:
     BOOL m_bElementList = FALSE;
 
 private:
-    enum Timer : UINT_PTR { TimerOpen = 1, TimerClose = 2, TimerRepeat = 3 };
+    enum Timer : UINT_PTR { TimerOpen = 1, TimerClose = 2, TimerRepeat = 3, TimerKeyTips = 4 };
 
     CFont* SelectFont(CDC& dc) const;
     CSize GetListSize(CDC& dc);
@@ -80,6 +80,9 @@ private:
     CZynRibbonButton* m_pWaitingToOpen = nullptr;
     CZynRibbonButton* m_pWaitingToClose = nullptr;
     CZynBaseRibbonElement* m_pRepeating = nullptr;
+    CObject* GetShownPart() const;
+
     BOOL m_bTracking = FALSE;
+    BOOL m_bBackToKeyTips = FALSE; // Escape leads to the letters that it was opened by
     CPoint m_ptOpened = CPoint(-1, -1);
 };

@@ -16,6 +16,14 @@ public:
         return CZynFrameWnd::OnCommand(wParam, lParam);
     }
 
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        if (code != CN_UPDATE_COMMAND_UI)
+            return CZynFrameWnd::OnCmdMsg(id, code, extra, info);
+        static_cast<CCmdUI*>(extra)->Enable();
+        return TRUE;
+    }
+
     CZynRibbonBar bar{FALSE};
 };
 

@@ -1,3 +1,4 @@
+#include "menus/ZynPopupMenu.h"
 #include "ribbon/RibbonFrame.h"
 #include "ribbon/ZynRibbonUserChanges.h"
 
@@ -38,6 +39,47 @@ TEST_F(RibbonKeyboardTest, EscapeGoesBackAndOut)
     test::Key(VK_ESCAPE);
     EXPECT_EQ(bar.GetKeyTipLevel(), -1);
     EXPECT_NE(CWnd::GetFocus(), &bar);
+}
+
+TEST_F(RibbonKeyboardTest, AltGoesInAndOut)
+{
+    test::Key(VK_MENU);
+    EXPECT_EQ(CWnd::GetFocus(), &bar);
+    test::Key(VK_MENU);
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+    EXPECT_NE(CWnd::GetFocus(), &bar);
+}
+
+TEST_F(RibbonKeyboardTest, ACollapsedPanelOpensAndHasLettersOfItsOwn)
+{
+    home->GetPanel(0)->SetAlwaysCollapsed(TRUE);
+    Relayout();
+    ASSERT_TRUE(home->GetPanel(0)->IsCollapsed());
+    test::Key(VK_MENU);
+    test::Key('H');
+    test::Key('C');
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Key(VK_ESCAPE); // back to the letters of the category
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_EQ(bar.GetKeyTipLevel(), 1);
+    test::Key('C');
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Key('X');
+    EXPECT_EQ(TakeLog(), Lines{"command 1002"});
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+}
+
+TEST_F(RibbonKeyboardTest, APageOfAMinimizedRibbonDropsDownWithItsLetters)
+{
+    bar.ToggleMinimize();
+    test::Settle();
+    test::Key(VK_MENU);
+    test::Key('I');
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Key('T');
+    EXPECT_EQ(TakeLog(), Lines{"command 1021"});
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_TRUE(bar.IsMinimized());
 }
 
 TEST_F(RibbonKeyboardTest, LettersThatBeginAlikeWaitForTheNext)
