@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "controls/ZynEdit.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 
@@ -157,6 +158,14 @@ BOOL CZynShellBreadcrumb::ValidatePath(CString& strText)
     return CZynShellServices::ResolvePath(strText, GetSelectedPath(), TRUE);
 }
 
+CZynEdit* CZynShellBreadcrumb::CreateInPlaceEdit(CWnd* pParent, const RECT& rect, UINT nID)
+{
+    CZynEdit* pEdit = CZynBreadcrumb::CreateInPlaceEdit(pParent, rect, nID);
+    if (pEdit)
+        pEdit->EnableFileSystemAutoComplete(TRUE, GetSelectedPath());
+    return pEdit;
+}
+
 HBREADCRUMBITEM CZynShellBreadcrumb::FindItemByPidl(LPCITEMIDLIST pidl, BOOL bExact)
 {
     CZynShellServices* pServices = GetShellServices();
@@ -271,6 +280,32 @@ BOOL CZynShellBreadcrumb::EnableShellNotifications(LONG lEvents)
     return m_Notifier.Register(m_hWnd, m_lEvents, FALSE);
 }
 
+// What lies within has the old name in its lists.
+void CZynShellBreadcrumb::RenameChild(HBREADCRUMBITEM hItem, LPCITEMIDLIST pidl)
+{
+    CZynShellServices* pServices = GetShellServices();
+    CZynShellItemInfo* pInfo = GetInfo(hItem);
+    HBREADCRUMBITEM hInner = GetSelectedItem();
+    while (hInner && hInner != hItem)
+        hInner = GetParentItem(hInner);
+    CZynItemPtr pSelected;
+    if (hInner && hItem != GetSelectedItem()) {
+        LPCITEMIDLIST pidlRest = GetInfo(GetSelectedItem())->m_pidlAbsolute.get();
+        for (UINT i = pServices->GetItemCount(pInfo->m_pidlAbsolute.get()); i > 0; i--)
+            pidlRest = pServices->GetNextItem(pidlRest);
+        pSelected.reset(pServices->ConcatenateItem(pidl, pidlRest));
+    }
+    pInfo->m_pidlAbsolute.reset(pServices->CopyItem(pidl));
+    pInfo->m_pidlRelative.reset(pServices->CopyItem(pidl, TRUE));
+    SetItemText(hItem, pServices->GetItemName(pidl));
+    if (hItem->m_bLoaded) {
+        CZynValueScope following(m_bFollowing, TRUE);
+        ReloadItem(hItem);
+    }
+    if (pSelected)
+        SelectItemByPidl(pSelected.get(), FALSE);
+}
+
 // Only of items that are there already: nothing is read because of news.
 void CZynShellBreadcrumb::OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2)
 {
@@ -301,12 +336,8 @@ void CZynShellBreadcrumb::OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITE
             CZynBreadcrumb::DeleteItem(hItem);
         break;
     case SHCNE_RENAMEFOLDER:
-        if (hItem && pidl2) {
-            CZynShellItemInfo* pInfo = GetInfo(hItem);
-            pInfo->m_pidlAbsolute.reset(pServices->CopyItem(pidl2));
-            pInfo->m_pidlRelative.reset(pServices->CopyItem(pidl2, TRUE));
-            SetItemText(hItem, pServices->GetItemName(pidl2));
-        }
+        if (hItem && pidl2)
+            RenameChild(hItem, pidl2);
         break;
     }
 }

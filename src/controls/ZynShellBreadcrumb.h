@@ -19,6 +19,7 @@ public:
     void OnSelectionChanged(HBREADCRUMBITEM hItem) override;
     void OnGetChildren(HBREADCRUMBITEM hItem) override;
     BOOL ValidatePath(CString& strText) override;
+    CZynEdit* CreateInPlaceEdit(CWnd* pParent, const RECT& rect, UINT nID) override; // completes folders
 
     virtual BOOL SelectDesktop() { return SelectItemByPidl(nullptr); }
     virtual BOOL IsExcludedItem(IShellFolder* psf, LPCITEMIDLIST pidl);
@@ -65,6 +66,7 @@ private:
         return reinterpret_cast<CZynShellItemInfo*>(GetItemData(hItem));
     }
     CComPtr<IShellFolder> BindItem(HBREADCRUMBITEM hItem) const;
+    void RenameChild(HBREADCRUMBITEM hItem, LPCITEMIDLIST pidl);
     BOOL InsertChildItem(HBREADCRUMBITEM hParent, LPCITEMIDLIST pidl);
     void OnShellChange(LONG lEvent, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
 

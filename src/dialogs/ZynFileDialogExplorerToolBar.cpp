@@ -33,6 +33,7 @@ BOOL CZynFileDialogExplorerToolBar::Create(CZynFilePane* pPane, const CRect& rec
                                CRect(0, 0, 0, 0), 0xE800))
         return FALSE;
     SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER));
+    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
     SetOwner(pPane);
     CZynResourceScope resources;
     // The bar scales them itself only where each monitor has a resolution of its own.
@@ -74,6 +75,13 @@ LRESULT CZynFileDialogExplorerToolBar::OnIdleUpdateCmdUI(WPARAM, LPARAM)
 CCmdTarget* CZynFileDialogExplorerToolBar::GetUpdateTarget() const
 {
     return m_pPane;
+}
+
+// Keys in the path are the pane's, or the bar would take them for its own dialog's.
+BOOL CZynFileDialogExplorerToolBar::PreTranslateMessage(MSG* pMsg)
+{
+    return (pMsg->message < UINT(WM_KEYFIRST) || pMsg->message > UINT(WM_KEYLAST)) &&
+           CZynExplorerToolBar::PreTranslateMessage(pMsg);
 }
 
 void CZynFileDialogExplorerToolBar::OnSetFocus(CWnd*)

@@ -23,6 +23,8 @@ public:
     BOOL CanReset() const override { return FALSE; }
 
 protected:
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
     afx_msg void OnSetFocus(CWnd* pOldWnd);
     afx_msg void OnContextMenu(CWnd*, CPoint) {}
     afx_msg LRESULT OnIdleUpdateCmdUI(WPARAM, LPARAM);

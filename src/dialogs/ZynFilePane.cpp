@@ -298,7 +298,7 @@ void CZynFilePane::CreateToolBar()
     m_wndBreadcrumb.Create(rect, &m_wndToolBar, ID_FILE_ADDRESS,
                            WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_BORDER | BRCS_EDITABLE);
     m_wndBreadcrumb.SetEnumFlags(SHCONTF_FOLDERS | nHidden);
-    m_wndBreadcrumb.SetShellList(&m_wndList);
+    m_wndBreadcrumb.SetShellList(&m_wndList, TRUE);
     m_wndToolBar.SetAddressBar(ID_FILE_ADDRESS, m_wndBreadcrumb.m_hWnd, TRUE, rect.Width() / 2, CRect(2, 0, 6, 0));
     m_wndToolBar.SetView(m_nLastView);
 }
@@ -690,7 +690,8 @@ BOOL CZynFilePane::PreTranslateMessage(MSG* pMsg)
 {
     if ((pMsg->message == WM_KEYDOWN || pMsg->message == WM_SYSKEYDOWN) && TranslateShortcut(*pMsg))
         return TRUE;
-    return CZynDialog::PreTranslateMessage(pMsg);
+    // The frame's keys reach into the pane, and out of it to its buttons.
+    return GetFrame() ? m_Support.PreTranslateMessage(pMsg) : CZynDialog::PreTranslateMessage(pMsg);
 }
 
 BOOL CZynFilePane::TranslateShortcut(const MSG& msg)

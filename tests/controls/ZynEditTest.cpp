@@ -5,6 +5,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynShellServices.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
@@ -316,6 +317,29 @@ TEST_F(ZynEditTest, InAFrameOneGoesOnTypingAboveTheList)
     Key(VK_ESCAPE);
     EXPECT_FALSE(edit.IsAutoCompleteListOpen());
     frame->DestroyWindow();
+}
+
+TEST_F(ZynEditTest, TheLibrarysDialogsChooseFilesAndFolders)
+{
+    CZynShellServices services;
+    Make(u"/etc/hosts");
+    edit.m_bLibraryFileDialog = TRUE;
+    edit.EnableFileButton();
+    Later([] {
+        Type(u"passwd");
+        Key(VK_RETURN);
+    });
+    ClickButton();
+    EXPECT_EQ(Text(), u"/etc/passwd");
+
+    edit.SetWindowText(u"/usr/share");
+    edit.EnableFolderButton(nullptr, nullptr, 1, 2);
+    Later([] {
+        Key({VK_MENU, VK_UP});
+        Later([] { Key(VK_RETURN); });
+    });
+    ClickButton();
+    EXPECT_EQ(Text(), u"/usr");
 }
 
 TEST_F(ZynEditTest, AFileIsChosenInItsFolder)

@@ -287,3 +287,17 @@ TEST_F(ZynFileDialogExTest, AFolderIsChosenOrMade)
     EXPECT_TRUE(fs::is_directory(folder / "made"));
     EXPECT_EQ(second.GetPathName(), Path("made").c_str());
 }
+
+TEST_F(ZynFileDialogExTest, KeysGoThroughThePaneAndItsFrame)
+{
+    CZynFileDialogEx dialog(TRUE, nullptr, nullptr, 0, u"All|*.*||");
+    std::vector<int> visited;
+    auto tab = [&] {
+        Key(VK_TAB);
+        Later([&] { visited.push_back(::GetDlgCtrlID(::GetFocus())); });
+    };
+    std::u16string typed;
+    Run(dialog, {tab, tab, tab, tab, [] { Key(VK_F4); }, [] { Type(u"x"); }, [&] { typed = TextOf(::GetFocus()); }});
+    EXPECT_EQ(visited, (std::vector<int>{IDC_FILE_TYPE, IDOK, IDCANCEL, ID_FILE_ADDRESS}));
+    EXPECT_EQ(typed, u"x");
+}

@@ -313,10 +313,13 @@ void ListView::LayOut()
             SendMessageW(m_header, HDM_LAYOUT, 0, reinterpret_cast<LPARAM>(&layout));
             SetWindowPos(m_header, nullptr, -m_x, place.y, place.cx, place.cy, SWP_NOZORDER | SWP_NOACTIVATE);
         }
-        if (isShown != ((GetWindowLongPtrW(m_header, GWL_STYLE) & WS_VISIBLE) != 0)) {
+        auto isVisible = [this] { return (GetWindowLongPtrW(m_header, GWL_STYLE) & WS_VISIBLE) != 0; };
+        if (isShown != isVisible()) {
             ShowWindow(m_header, isShown ? SW_SHOWNA : SW_HIDE);
-            m_isLayingOut = false;
-            LayOut(); // the header takes room from the rows
+            if (isShown == isVisible()) { // not while the list is being destroyed
+                m_isLayingOut = false;
+                LayOut(); // the header takes room from the rows
+            }
         }
     }
     m_isLayingOut = false;

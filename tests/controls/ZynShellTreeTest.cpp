@@ -1,0 +1,145 @@
+#include "controls/ZynShellTree.h"
+
+#include <filesystem>
+
+#include "support/Program.h"
+
+namespace fs = std::filesystem;
+using namespace test;
+
+namespace
+{
+
+class ZynShellTreeTest : public Program
+{
+protected:
+    ZynShellTreeTest()
+    {
+        fs::remove_all(folder);
+        // The same name twice: folders are told apart by their place.
+        for (const char* name : {"one/same/deep", "two/same", "Same", "empty"})
+            fs::create_directories(folder / name);
+        frame.CreateEx(0, AfxRegisterWndClass(0), u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 700, 700),
+                       nullptr, 0);
+        tree.Create(WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_EDITLABELS | TVS_SHOWSELALWAYS, CRect(0, 0, 500, 550),
+                    &frame, 7);
+        tree.SetFocus();
+        Settle();
+    }
+    ~ZynShellTreeTest() override
+    {
+        frame.DestroyWindow();
+        fs::remove_all(folder);
+    }
+
+    std::u16string Path(const std::string& name = "") const
+    {
+        return platform::paths::FromNative(name.empty() ? folder.native() : (folder / name).native());
+    }
+    CZynItemPtr Item(const std::string& name)
+    {
+        LPITEMIDLIST pidl = nullptr;
+        services.ItemFromPath(Path(name).c_str(), &pidl);
+        return CZynItemPtr(pidl);
+    }
+    std::u16string Selected()
+    {
+        CString path;
+        tree.GetItemPath(nullptr, path);
+        return LPCTSTR(path);
+    }
+    std::u16string Children(const std::string& name)
+    {
+        std::u16string names;
+        HTREEITEM item = tree.GetChildItem(tree.FindItem(Item(name).get()));
+        for (; item; item = tree.GetNextSiblingItem(item))
+            names += std::u16string(LPCTSTR(tree.GetItemText(item))) + u" ";
+        return names;
+    }
+
+    fs::path folder = fs::temp_directory_path() / ("shell-tree-" + std::to_string(getpid()));
+    CZynShellServices services;
+    CWnd frame;
+    CZynShellTree tree;
+};
+
+}
+
+TEST_F(ZynShellTreeTest, PathsOpenTheFoldersOnTheWay)
+{
+    ASSERT_TRUE(tree.SelectPath(Path("two/same").c_str()));
+    EXPECT_EQ(Selected(), Path("two/same"));
+    EXPECT_EQ(Children(""), u"empty one Same two ");
+    EXPECT_FALSE(tree.SelectPath(Path("one/missing").c_str()));
+    EXPECT_EQ(Selected(), Path("two/same"));
+    // Without opening anything the nearest one above is taken.
+    EXPECT_TRUE(tree.SelectPath(Path("one/same/deep").c_str(), FALSE));
+    EXPECT_EQ(Selected(), Path("one"));
+}
+
+TEST_F(ZynShellTreeTest, AFolderIsReadAgainWhenItOpensAgain)
+{
+    tree.SelectPath(Path("two").c_str());
+    HTREEITEM item = tree.GetSelectedItem();
+    tree.Expand(item, TVE_EXPAND);
+    EXPECT_EQ(Children("two"), u"same ");
+    fs::create_directory(folder / "two/later");
+    tree.Expand(item, TVE_COLLAPSE);
+    tree.Expand(item, TVE_EXPAND);
+    EXPECT_EQ(Children("two"), u"later same ");
+}
+
+TEST_F(ZynShellTreeTest, ANewNameReachesTheFolderButNeverReplacesAnother)
+{
+    auto rename = [&](LPCTSTR name) {
+        tree.EditLabel(tree.GetSelectedItem());
+        Key({VK_CONTROL, 'A'});
+        Type(name);
+        Key(VK_RETURN);
+    };
+    tree.SelectPath(Path("two/same").c_str());
+    rename(u"con");
+    rename(u"a?b");
+    EXPECT_TRUE(fs::exists(folder / "two/same"));
+    rename(u"fresh");
+    EXPECT_TRUE(fs::exists(folder / "two/fresh"));
+    EXPECT_TRUE(fs::exists(folder / "one/same/deep"));
+    EXPECT_EQ(Selected(), Path("two/fresh"));
+    tree.SelectPath(Path("empty").c_str());
+    rename(u"one");
+    EXPECT_TRUE(fs::exists(folder / "empty"));
+    EXPECT_EQ(Children(""), u"empty one Same two ");
+}
+
+TEST_F(ZynShellTreeTest, NewsOfAFolderTouchesOnlyThatOne)
+{
+    tree.SelectPath(Path("one/same/deep").c_str());
+    tree.SelectPath(Path("two/same").c_str());
+    CZynItemPtr old = Item("two/same");
+    fs::rename(folder / "two/same", folder / "two/other");
+    tree.OnListItemRenamed(old.get(), Item("two/other").get());
+    EXPECT_EQ(Selected(), Path("two/other"));
+    EXPECT_EQ(Children("one"), u"same ");
+    EXPECT_EQ(Children("one/same"), u"deep ");
+    fs::create_directory(folder / "one/second");
+    tree.OnListFolderCreated(nullptr, Item("one/second").get());
+    EXPECT_EQ(Children("one"), u"same second ");
+    EXPECT_EQ(Selected(), Path("two/other"));
+}
+
+TEST_F(ZynShellTreeTest, TheListFollowsKeysOnlyWhenAsked)
+{
+    CZynShellList list;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(500, 0, 600, 500), &frame, 8);
+    tree.SelectPath(Path("empty").c_str());
+    tree.SetShellList(&list, TRUE);
+    CString shown;
+    Key(VK_DOWN);
+    EXPECT_EQ(Selected(), Path("one"));
+    EXPECT_TRUE(tree.IsListUpdatePending());
+    tree.UpdateShellList();
+    list.GetCurrentFolderPath(shown);
+    EXPECT_EQ(shown, Path("one").c_str());
+    list.DisplayFolder(Path("two").c_str());
+    EXPECT_EQ(Selected(), Path("two"));
+}
