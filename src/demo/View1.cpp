@@ -47,6 +47,7 @@ void CView1::OnInitialUpdate()
     m_wndTo.SetWindowText((today + COleDateTimeSpan(7, 0, 0, 0)).Format(u"%x"));
     m_wndName.SetPrompt(u"Enter your name");
     m_wndSurname.SetPrompt(u"Enter your surname");
-    m_wndPhone.SetPrompt(u"(___) ___-__-__");
+    m_wndPhone.SetMask(u" ddd  ddd dd dd", u"(___) ___-__-__", u' ');
+    m_wndPhone.SetWindowText(u"(   )    -  -  ");
     m_bIsFilled = TRUE;
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "controls/ZynEdit.h"
+#include "controls/ZynMaskEdit.h"
 #include "controls/ZynRatingCtrl.h"
 #include "controls/ZynStatic.h"
 #include "frames/ZynFormView.h"
@@ -27,7 +27,7 @@ private:
     CZynEdit m_wndTo;
     CZynEdit m_wndName;
     CZynEdit m_wndSurname;
-    CZynEdit m_wndPhone;
+    CZynMaskEdit m_wndPhone;
     int m_nAdults = 1; // items of the lists
     int m_nChildren = 1;
     int m_nRooms = 0;

@@ -40,6 +40,9 @@ TEST(View1Test, KeepsWhatTheUserEnters)
     test::Key(VK_TAB);
     test::Type(u"Lovelace");
     EXPECT_EQ(Text(form, IDC_GUEST_SURNAME), u"Lovelace");
+    test::Key(VK_TAB);
+    test::Type(u"5x550101234");
+    EXPECT_EQ(Text(form, IDC_GUEST_PHONE), u"5550101234");
     test::Click(form->GetDlgItem(IDC_EARLY_CHECK_IN)->m_hWnd, 8, 8);
     test::Click(form->GetDlgItem(IDC_ADULTS)->m_hWnd, 10, 10);
     test::Key(VK_DOWN);

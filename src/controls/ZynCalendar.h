@@ -1,0 +1,224 @@
+#pragma once
+// A calendar of one or more months side by side, in which a day, several days, a range or whole weeks are selected.
+//
+// A COleDateTime of 0 (and valid) means that there is no date. The owner, or else the parent, hears of what the user
+// does by ZYLM_CALENDAR_ON_SELCHANGED and ZYLM_CALENDAR_ON_MONTHCHANGED: wParam the control's id, lParam its window.
+
+#include <map>
+#include <memory>
+#include <set>
+
+#include "controls/ZynButton.h"
+#include "controls/ZynCalendarColors.h"
+#include "core/ZynWnd.h"
+
+class CZynDropShadowWnd;
+
+// What shows a calendar and takes the day that is chosen in it.
+class CZynCalendarHost
+{
+public:
+    virtual BOOL OnCalendarSelectionChanged() { return FALSE; }         // FALSE: the window's owner is told
+    virtual void OnCalendarDatePicked(const COleDateTime& date) = 0;    // 0: the user cancelled
+    virtual CRect GetCalendarAnchor() { return CRect(0, 0, 0, 0); }     // on the screen: it opens below, at the right
+    virtual HFONT GetCalendarFont(BOOL& bNeverBold) { return nullptr; } // of a calendar that pops up
+};
+
+class CZynCalendar : public CZynWnd
+{
+    DECLARE_DYNCREATE(CZynCalendar)
+
+public:
+    CZynCalendar();
+    ~CZynCalendar() override;
+
+    // With WS_POPUP it sizes and places itself, takes the focus, and deletes itself when it is closed.
+    virtual BOOL Create(DWORD dwStyle, const RECT& rect, CWnd* pParent, UINT nID);
+
+    // --- Selection
+    BOOL SetDate(const COleDateTime& date) { return SelectDate(date, FALSE, TRUE, TRUE); }
+    BOOL SelectDate(const COleDateTime& date, BOOL bAdd, BOOL bNotify, BOOL bRedraw); // FALSE: it can't be selected
+    BOOL UnselectDate(const COleDateTime& date, BOOL bNotify, BOOL bRedraw);
+    BOOL SelectRange(const COleDateTime& dateFrom, const COleDateTime& dateTo, BOOL bNotify, BOOL bRedraw);
+    BOOL SetSelectedDates(const CList<DATE, DATE>& lstDates, BOOL bNotify, BOOL bRedraw);
+    void GetSelectedDates(CList<DATE, DATE>& lstDates, BOOL bSorted = TRUE) const; // appends
+    void ClearSelectedDates(BOOL bNotify, BOOL bRedraw);
+    COleDateTime GetDate() const { return GetSelectionBound(TRUE); }
+    COleDateTime GetSelectionBound(BOOL bFirst) const;
+    BOOL IsDateSelected(const COleDateTime& date) const;
+    // Below 1 there is no maximum. With week selection what spans more than a week grows to whole weeks.
+    void EnableMultipleSelection(BOOL bEnable, int nMaxDays = -1, BOOL bWeekSelection = FALSE);
+
+    // --- What it shows
+    void SetFirstDayOfWeek(int nDay);   // 0 is Sunday; below 0: the user's
+    void SetFirstWeekOfYear(int nRule); // as the locale counts them; below 0: the user's
+    void SetMinDate(const COleDateTime& date);
+    void SetMaxDate(const COleDateTime& date);
+    BOOL EnsureVisible(const COleDateTime& date, BOOL bRecalcLayout = TRUE);
+    void EnableTodayButton(BOOL bShow = TRUE);
+    void EnableWeekNumbers(BOOL bShow = TRUE);
+    void SetThemeMode(BOOL bOn = TRUE);
+    void SetMarkedDates(const CArray<DATE, DATE>& arDates, BOOL bRedraw); // those in sight are drawn bold
+    void SetDateColor(const COleDateTime& date, COLORREF clr);            // -1: as the others
+    static int GetDaysInMonth(int nMonth, int nYear);
+    void AdjustMargins();
+    void RecalcLayout(BOOL bRedraw = TRUE);
+    CSize GetPanelSize() const { return m_sizePanel; } // of one month
+    CRect GetDateRect(const COleDateTime& date) const; // empty: it isn't shown
+    CSize GetIdealSize();                              // of the client area, for one month
+
+    virtual BOOL IsDateMarked(const COleDateTime& date) const;
+    virtual BOOL IsDateMarked(int nYear, int nMonth, int nDay) const;
+    virtual COLORREF GetDateColor(const COleDateTime& date) const;
+    virtual CString GetDayName(int nColumn) const;
+    virtual void OnDraw(CDC* pDC);
+    virtual void OnDatePicked(const COleDateTime& date); // the user is done; 0: and wants nothing
+    virtual void OnToday();
+    virtual void DrawMonth(CDC* pDC, CRect rect, int nPanel);
+    virtual void NotifySelChanged();
+
+    // --- Months and days by number: a month counts from the year 0, a day from 30 December 1899; 0 is none.
+    static int MonthOf(int nDay);
+    static int DayOf(const COleDateTime& date);
+    static int FirstDayOf(int nMonth);
+    static int LastDayOf(int nMonth) { return FirstDayOf(nMonth + 1) - 1; }
+    static COleDateTime ToDate(int nDay) { return COleDateTime(DATE(nDay)); }
+    int GetFirstMonth() const { return m_nFirstMonth; }
+    int GetMinMonth() const { return MonthOf(m_nMinDay); }
+    int GetMaxMonth() const { return MonthOf(m_nMaxDay); }
+    void ScrollTo(int nMonth, BOOL bMoveSelection = TRUE); // the first that is shown
+    CZynCalendarColors GetColors();
+
+    // Options; lay it out again after a change.
+    BOOL m_bStretch = FALSE; // one month takes the whole window
+    BOOL m_bGradientCaptions = FALSE;
+    BOOL m_bCustomColors = FALSE; // m_Colors hold, not the theme's
+    CZynCalendarColors m_Colors;
+    int m_nDayNameLetters = 2;
+    BOOL m_bKeepRunTimeLocale = FALSE;
+    BOOL m_bShiftSelectionOnScroll = TRUE;
+    static inline BOOL m_bPickNeighbourDays = TRUE; // a click on a grey day is a choice too
+    CZynCalendarHost* m_pHost = nullptr;
+    HWND m_hwndMonthPicker = nullptr; // while it is open
+
+protected:
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+    void PostNcDestroy() override;
+    BOOL OnSetAccData(long lVal) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnPaint();
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnNcPaint();
+    afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetBorderColor(WPARAM wParam, LPARAM lParam);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point) { OnLButtonDown(nFlags, point); }
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg void OnTimer(UINT_PTR nIDEvent);
+    afx_msg void OnCancelMode();
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg UINT OnGetDlgCode();
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    enum Arrow { NoArrow = -1, PreviousArrow, NextArrow };
+    enum Side { PreviousMonth = -1, OwnMonth, NextMonth };
+
+    struct DayHit {
+        int nDay = 0; // 0: there is none
+        Side side = OwnMonth;
+        CRect rect;
+    };
+
+    // Selection
+    static std::set<int> DaysOf(const CList<DATE, DATE>& lstDates);
+    BOOL IsSelected(int nDay) const { return m_Selected.count(nDay) != 0; }
+    BOOL IsShown(int nMonth) const;
+    void SetFocusDay(int nDay);
+    void SelectionFollowsScroll();
+    void ShiftSelection(int nDays);
+    void NotifyOwner(UINT nMessage);
+    int StartOfWeek(int nDay) const;
+
+    // Layout
+    void PopUp();
+    void UpdateTodayButton(CDC& dc, int nHorzMargin, int nVertMargin);
+    BOOL GetMonthRect(int nPanel, CRect& rect) const;
+    CRect GetDayRect(const CRect& rectPanel, int nCell) const;
+    int GetFirstColumn(int nMonth) const; // where the month's first day stands
+    DayHit GetCell(int nPanel, int nCell) const;
+    CFont* GetCurrentFont(BOOL bBold);
+    void RedrawDay(int nDay);
+
+    // Painting
+    void DrawDays(CDC* pDC, const CRect& rect, int nPanel, const CZynCalendarColors& colors);
+    void DrawWeekNumbers(CDC* pDC, const CRect& rect, int nPanel, int nRows, const CZynCalendarColors& colors);
+    BOOL IsDrawnSelected(int nDay) const;
+
+    // Input
+    DayHit HitTestDay(CPoint point) const;
+    int HitTestMonthDay(CPoint point) const;
+    int HitTestWeek(CPoint point, BOOL bWeekColumn) const; // its first day
+    int HitTestCaption(CPoint point, CRect& rect) const;   // -1: none
+    BOOL GetDragRange(int& nFrom, int& nTo) const;         // TRUE: of whole weeks
+    void EndDrag() { m_nDragAnchor = m_nDragEnd = 0; }
+    void ScrollByUser(int nMonths, BOOL bMoveSelection = TRUE);
+    void ExtendSelection(int nDays);
+    void StopArrow();
+
+    std::set<int> m_Selected;
+    std::set<int> m_Marked;
+    std::map<int, COLORREF> m_DayColors;
+    int m_nFocusDay = 0;
+    int m_nFirstMonth;
+    int m_nMinDay;
+    int m_nMaxDay;
+    int m_nFirstDayOfWeek = 0;
+    int m_nFirstWeekOfYear = 0;
+    BOOL m_bMultiple = FALSE;
+    BOOL m_bWeekSelection = FALSE;
+    int m_nMaxDays = -1;
+    BOOL m_bSelectionChanged = FALSE;
+
+    BOOL m_bWeekNumbers = FALSE;
+    BOOL m_bTodayButton = FALSE;
+    CZynButton m_btnToday;
+    int m_nTodayHeight = 0;
+
+    int m_nHorzMargin = 0; // of texts; 0: not yet known
+    int m_nVertMargin = 0;
+    int m_nColumns = 1;
+    int m_nPanels = 1;
+    CSize m_sizePanel;
+    CSize m_sizeCell;
+    int m_nWeekWidth = 0;
+    int m_nExtraWidth = 0; // right of the days
+    CRect m_rectMonths;
+    CRect m_rectArrows[2];
+    CString m_strDayNames[7];
+
+    int m_nDragAnchor = 0; // while days are selected with the mouse
+    int m_nDragEnd = 0;
+    BOOL m_bWeekDrag = FALSE; // it began on a week's number
+    Arrow m_pressedArrow = NoArrow;
+    int m_nArrowTicks = 0;
+
+    BOOL m_bPopup = FALSE;
+    std::unique_ptr<CZynDropShadowWnd> m_pShadowWnd;
+    CFont m_fontBold;
+    CFont m_fontNormal; // in place of a host's bold one
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "platform/platform.h"
+
+// While it lives, the names of days and months are those of the user's language.
+class CZynCalendarLocaleScope
+{
+public:
+    explicit CZynCalendarLocaleScope(BOOL bKeepRunTimeLocale = FALSE); // TRUE: does nothing
+    ~CZynCalendarLocaleScope();
+    CZynCalendarLocaleScope(const CZynCalendarLocaleScope&) = delete;
+
+private:
+    CString m_strSaved;
+};

@@ -1,0 +1,85 @@
+#pragma once
+// An edit whose text keeps a form, as telephone numbers do: some positions are fixed, each of the others takes one kind
+// of characters.
+
+#include "controls/ZynEdit.h"
+
+class CZynMaskEdit : public CZynEdit
+{
+    DECLARE_DYNAMIC(CZynMaskEdit)
+
+public:
+    CZynMaskEdit() = default;
+
+    // In the template every "_" can be typed at; the mask says for each of them what it takes:
+    //     D digit, C letter, A either; d, c, a: also a space; + a sign or space; * anything that can be printed
+    // The window keeps its text until the owner sets one that fits.
+    void SetMask(LPCTSTR lpszMask, LPCTSTR lpszTemplate, TCHAR cFill, LPCTSTR lpszValidChars = nullptr);
+    void SetValidChars(LPCTSTR lpszValidChars = nullptr); // nothing else is taken; none: whatever the mask allows
+
+    BOOL SetValue(const CString& strText, BOOL bWithLiterals = TRUE); // the window is left alone
+    const CString& GetValue() const { return m_strValue; }
+    CString GetInputValue(BOOL bWithFill = TRUE) const; // without what is fixed
+
+    // The positions that can be typed at between two fixed texts, end excluded; -1 and 0 when there are none.
+    void GetGroupBounds(int& nBegin, int& nEnd, int nStart = 0, BOOL bForward = TRUE) const;
+    // Takes over what the window shows, or, where that doesn't fit, gives the window its text back.
+    BOOL ValidateText(BOOL bRestore = TRUE, int nSelStart = -1, int nSelEnd = 0);
+
+    BOOL IsPromptVisible() override;
+    virtual BOOL MatchesMaskChar(TCHAR c, TCHAR cMask) const;
+    virtual BOOL IsValidInputChar(TCHAR c, int nPos) const;
+
+    BOOL bGetInputOnly = TRUE;  // the window's text is read without what is fixed
+    BOOL bSetInputOnly = FALSE; // and set so
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnChar(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnFocusSet();
+    afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPaste(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnRemove(WPARAM wParam, LPARAM lParam); // cut and clear
+    DECLARE_MESSAGE_MAP()
+
+private:
+    struct Range {
+        int begin, end;
+        BOOL IsEmpty() const { return begin == end; }
+        BOOL Exists() const { return begin >= 0; }
+        bool operator==(const Range&) const = default;
+    };
+
+    BOOL HasMask() const { return !m_strTemplate.IsEmpty(); }
+    BOOL IsInput(int nPos) const { return m_strTemplate[nPos] == u'_'; }
+    CString GetEmptyValue() const;
+    Range GetGroup(int nStart, BOOL bForward = TRUE) const;
+    Range GetSelection() const;
+    void Select(Range range);
+    void SetCaret(int nPos) { Select({nPos, nPos}); }
+    void Refuse(Range select = {-1, 0});
+    void ShowValue();
+    void ShowMissingText();
+
+    int GetRunEnd(int nStart, int nLimit) const;
+    void Rewrite(int nStart, const CString& strText, int nCaret);
+    void RemoveChars(int nStart, int nCount, int nLimit, int nCaret);
+
+    void EnterChar(TCHAR c);
+    void Remove(BOOL bBack);
+    void MoveToEdge(BOOL bEnd, BOOL bShift);
+    void MoveCaret(BOOL bForward, BOOL bShift, BOOL bCtrl);
+    BOOL ParsePasted(const CString& strPasted, int& nPos, int nReplaced);
+
+    CString m_strValue; // what the window shows
+    CString m_strMask;
+    CString m_strTemplate; // as long as the mask
+    TCHAR m_cFill = 0;     // stands where nothing was typed
+    CString m_strValidChars;
+    BOOL m_bRawText = FALSE; // the window's own text is meant
+    BOOL m_bInSetText = FALSE;
+};

@@ -1,0 +1,70 @@
+#include <memory>
+
+#include "controls/ZynCalendar.h"
+#include "controls/ZynMaskEdit.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "gallery/Gallery.h"
+#include "theme/ZynVisualManager.h"
+#include "theme/ZynVisualManagerXP.h"
+
+// Calendars, date pickers and edits with a mask.
+namespace
+{
+
+class Host : public CWnd
+{
+public:
+    explicit Host(CWnd* parent)
+    {
+        CRect client;
+        parent->GetClientRect(client);
+        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
+               client, parent, 1);
+
+        m_single.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, Place(12, 12, 190, 190), this, 10);
+        m_single.EnableTodayButton();
+
+        m_range.EnableMultipleSelection(TRUE);
+        m_range.EnableWeekNumbers();
+        m_range.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, Place(216, 12, 400, 190), this, 11);
+        const COleDateTime today = COleDateTime::GetCurrentTime();
+        m_range.SelectRange(today, today + COleDateTimeSpan(5, 0, 0, 0), FALSE, TRUE);
+
+        m_phone.CreateEx(WS_EX_CLIENTEDGE, u"Edit", u"", WS_CHILD | WS_VISIBLE, Place(12, 214, 150, 22), this, 12);
+        m_phone.SetFont(CZynCommonTools::GetRegularFont(this));
+        m_phone.SetMask(u" ddd  ddd dd dd", u"(___) ___-__-__", u' ');
+        m_phone.SetWindowText(u"(555) 010-12-  ");
+        SendMessageToDescendants(ZYLM_ONSETCONTROLVMMODE, TRUE);
+    }
+
+protected:
+    void PostNcDestroy() override { delete this; }
+
+private:
+    CRect Place(int x, int y, int width, int height)
+    {
+        return CZynCommonTools::ScaleRectByDpi(CRect(CPoint(x, y), CSize(width, height)), this);
+    }
+
+    CZynCalendar m_single, m_range;
+    CZynMaskEdit m_phone;
+};
+
+gallery::Page base(
+    u"Dates",
+    [](HWND window) {
+        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
+        new Host(CWnd::FromHandle(window));
+    },
+    640, 260);
+
+gallery::Page xp(
+    u"DatesXP",
+    [](HWND window) {
+        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+        new Host(CWnd::FromHandle(window));
+    },
+    640, 260);
+
+}
