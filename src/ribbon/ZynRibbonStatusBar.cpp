@@ -22,7 +22,8 @@ constexpr UINT UpdateMenuShadowsMessage = WM_USER + 101;
 constexpr UINT RedrawNow = RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE;
 constexpr int VertMargin = 2; // in pixels at 96 DPI
 constexpr int SizingHeight = 2;
-constexpr int LongestText = 50; // of an element in the menu
+constexpr UINT NoCommandOfOurs = 0xFFFF; // menu items without a command have an arrow
+constexpr int LongestText = 50;          // of an element in the menu
 
 } // namespace
 
@@ -455,10 +456,14 @@ void CZynRibbonStatusBarCustomizeButton::OnDraw(CDC* dc)
     GetElement()->ReplaceShortcutText(text);
     if (const CString own = GetElementText(); !own.IsEmpty())
         text += u'\t' + own;
-    CZynToolbarMenuButton item(0, nullptr, -1, text);
+    CZynToolbarMenuButton item(NoCommandOfOurs, nullptr, -1, text);
+    item.m_bText = TRUE;
+    item.m_bImage = FALSE;
     if (GetElement()->m_bVisible)
         item.SetStyle(CZynToolbarButton::Checked);
-    item.OnDraw(dc, m_rect, nullptr, TRUE, FALSE, IsHighlighted() || IsFocused());
+    item.OnChangeParentWnd(GetParentWnd());
+    item.SetRect(m_rect);
+    item.DrawMenuItem(dc, m_rect, nullptr, FALSE, IsHighlighted() || IsFocused(), TRUE);
 }
 
 void CZynRibbonStatusBarCustomizeButton::OnClick(CPoint)
