@@ -8,6 +8,8 @@
 #define IDR_VIEW_IMAGES 148 // one picture for each view
 #define IDR_HOTEL 149
 #define IDR_TOOLBAR_IMAGES 151
+#define IDR_EDITOR_EXAMPLE 152  // the text of the editor view
+#define IDR_EDITOR_SETTINGS 153 // how it is coloured
 
 #define IDC_HOTEL_RATING 1047
 #define IDC_HOTEL_NAME 1048

@@ -676,7 +676,7 @@ public:
     COLORREF m_clrHyperlink = COLORREF(-1);
     COLORREF m_clrHyperlinkDark = COLORREF(-1);
     CStringList m_urlPrefixes;
-    std::vector<CZynEditHyperlink> m_visibleLinks;
+    mutable std::vector<CZynEditHyperlink> m_visibleLinks; // the one that was asked for last
     int m_nHotLink = -1;
 
     BOOL m_bContextMenu = FALSE;
@@ -810,10 +810,13 @@ protected:
 
 private:
     void UpdateCollapsedRanges() const;
+    BOOL OpenList(CObList& list, int x, int y, CImageList* pImages, CRuntimeClass* pListClass);
+    BOOL GetToolTipText(CPoint point, CString& strText); // TRUE: it may be as wide as it is
 
     static BOOL m_bOverwrite; // of all editors
     CZynDropTarget m_dropTarget;
     mutable std::vector<CZynEditRange> m_collapsed;
+    mutable std::vector<CZynOutlineNode*> m_collapsedNodes; // whose ranges these are
     mutable std::vector<std::pair<int, int>> m_hiddenLines; // for each of them: its first line, how many up to it
     mutable BOOL m_bCollapsedValid = TRUE;
     mutable std::array<int, 128> m_asciiWidths{}; // 0: not measured

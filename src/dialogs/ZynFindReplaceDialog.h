@@ -1,0 +1,52 @@
+#pragma once
+// The window that asks what to find, and by what to replace it. It stays open, tells its owner of each search by the
+// message "commdlg_FindReplace", and deletes itself when it closes.
+
+#include "dialogs/ZynDialog.h"
+
+class CZynFindReplaceDialog : public CZynDialog
+{
+    DECLARE_DYNAMIC(CZynFindReplaceDialog)
+
+public:
+    enum Flags : DWORD { // as the system's dialog has them
+        Down = 1,
+        WholeWord = 2,
+        MatchCase = 4,
+        FindNext = 8,
+        Replace = 0x10,
+        ReplaceAll = 0x20,
+        Terminating = 0x40,
+        Lasting = Down | WholeWord | MatchCase // those that a later search starts with
+    };
+
+    using CZynDialog::Create;
+    BOOL Create(BOOL bFindOnly, LPCTSTR lpszFind, LPCTSTR lpszReplace, DWORD dwFlags, CWnd* pOwner);
+
+    BOOL IsFindOnly() const { return m_bFindOnly; }
+    BOOL IsTerminating() const { return (m_dwFlags & Terminating) != 0; }
+    const CString& GetFindString() const { return m_strFind; }
+    const CString& GetReplaceString() const { return m_strReplace; }
+    DWORD GetFlags() const { return m_dwFlags; }
+    void Activate();
+
+protected:
+    BOOL OnInitDialog() override;
+    void OnOK() override; // finds
+    void OnCancel() override;
+    void PostNcDestroy() override;
+    afx_msg void OnReplace();
+    afx_msg void OnReplaceAll();
+    afx_msg void OnTextChanged();
+    afx_msg void OnDestroy();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    void Tell(DWORD dwAction);
+
+    CWnd* m_pFindOwner = nullptr;
+    BOOL m_bFindOnly = TRUE;
+    CString m_strFind;
+    CString m_strReplace;
+    DWORD m_dwFlags = Down;
+};

@@ -1,0 +1,306 @@
+#include "editor/ZynEditView.h"
+
+#include "core/ZynMessages.h"
+#include "core/ZynValueScope.h"
+#include "dialogs/ZynFindReplaceDialog.h"
+#include "platform/mfc/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNCREATE(CZynEditView, CView)
+
+static const UINT findReplaceMessage = ::RegisterWindowMessageW(u"commdlg_FindReplace");
+
+BEGIN_MESSAGE_MAP(CZynEditView, CView)
+ON_WM_CREATE()
+ON_WM_SIZE()
+ON_WM_ERASEBKGND()
+ON_WM_SETFOCUS()
+ON_WM_DESTROY()
+ON_WM_NCPAINT()
+ON_COMMAND_RANGE(ID_EDIT_CLEAR, ID_EDIT_REDO, &CZynEditView::OnEditCommand)
+ON_UPDATE_COMMAND_UI_RANGE(ID_EDIT_CLEAR, ID_EDIT_REDO, &CZynEditView::OnUpdateEditCommand)
+ON_REGISTERED_MESSAGE(findReplaceMessage, &CZynEditView::OnFindReplace)
+ON_REGISTERED_MESSAGE(ZYLM_PRECLOSEFINDREPLACEDLG, &CZynEditView::OnPreCloseFindDialog)
+ON_REGISTERED_MESSAGE(ZYLM_CLOSEFINDREPLACEDLG, &CZynEditView::OnCloseFindDialog)
+ON_REGISTERED_MESSAGE(ZYLM_MDI_TOP_LEVEL_FRAME_CHANGED, &CZynEditView::OnTopLevelFrameChanged)
+ON_REGISTERED_MESSAGE(ZYLM_ON_EDITCHANGE, &CZynEditView::OnEditChange)
+ON_REGISTERED_MESSAGE(ZYLM_ON_MODIFIEDCHANGE, &CZynEditView::OnModifiedChange)
+ON_REGISTERED_MESSAGE(ZYLM_ON_EDITSCALECHANGED, &CZynEditView::OnEditScaleChanged)
+END_MESSAGE_MAP()
+
+CString CZynEditView::m_strFind;
+CString CZynEditView::m_strReplace;
+DWORD CZynEditView::m_dwFindFlags = CZynFindReplaceDialog::Down;
+BOOL CZynEditView::m_bFindSelection = TRUE;
+
+CZynEditView::~CZynEditView()
+{
+    delete m_pEditCtrl; // only when the view's window was never made whole
+}
+
+BOOL CZynEditView::PreCreateWindow(CREATESTRUCT& cs)
+{
+    cs.style |= WS_CLIPCHILDREN;
+    return CView::PreCreateWindow(cs);
+}
+
+// Another editor of the view's document.
+static CZynEditCtrl* FindOtherEditor(CView* pView)
+{
+    CDocument* pDocument = pView->GetDocument();
+    for (POSITION pos = pDocument ? pDocument->GetFirstViewPosition() : nullptr; pos;) {
+        auto* pOther = dynamic_cast<CZynEditView*>(pDocument->GetNextView(pos));
+        if (pOther && pOther != pView && pOther->GetEditCtrl())
+            return pOther->GetEditCtrl();
+    }
+    return nullptr;
+}
+
+int CZynEditView::OnCreate(LPCREATESTRUCT lpCreateStruct)
+{
+    if (CView::OnCreate(lpCreateStruct) == -1)
+        return -1;
+    m_pEditCtrl = CreateEditControl();
+    if (!m_pEditCtrl)
+        return -1;
+    if (m_bDefaultFont)
+        m_pEditCtrl->SetEditorFont(TRUE, 10);
+    if (!m_pEditCtrl->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), this, 1))
+        return -1;
+    if (m_bSynchronizeViews) {
+        CZynValueScope synchronizing(m_bSynchronizing, TRUE);
+        if (CZynEditCtrl* pOther = FindOtherEditor(this))
+            m_pEditCtrl->SynchronizeWith(pOther);
+    }
+    return 0;
+}
+
+void CZynEditView::OnDestroy()
+{
+    if (m_pFindDialog)
+        m_pFindDialog->DestroyWindow();
+    if (m_pEditCtrl) {
+        m_pEditCtrl->DestroyWindow();
+        delete m_pEditCtrl;
+        m_pEditCtrl = nullptr;
+    }
+    CView::OnDestroy();
+}
+
+void CZynEditView::OnSize(UINT nType, int cx, int cy)
+{
+    CView::OnSize(nType, cx, cy);
+    if (AfxGetSafeHwnd(m_pEditCtrl))
+        m_pEditCtrl->SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOZORDER);
+}
+
+BOOL CZynEditView::OnEraseBkgnd(CDC*)
+{
+    return TRUE;
+}
+
+void CZynEditView::OnSetFocus(CWnd* pOldWnd)
+{
+    CView::OnSetFocus(pOldWnd);
+    if (AfxGetSafeHwnd(m_pEditCtrl))
+        m_pEditCtrl->SetFocus();
+}
+
+void CZynEditView::OnNcPaint()
+{
+    if (!CZynVisualManager::GetInstance()->DrawViewBorder(this))
+        Default();
+}
+
+void CZynEditView::OnUpdate(CView* pSender, LPARAM lHint, CObject* pHint)
+{
+    CView::OnUpdate(pSender, lHint, pHint);
+    auto* pOther = dynamic_cast<CZynEditView*>(pSender);
+    if (!m_bSynchronizeViews || !pOther || pOther == this || !pOther->m_pEditCtrl || !m_pEditCtrl)
+        return;
+    CZynValueScope synchronizing(m_bSynchronizing, TRUE);
+    m_pEditCtrl->SynchronizeWith(pOther->m_pEditCtrl);
+}
+
+// --- Commands
+
+void CZynEditView::OnEditCommand(UINT nID)
+{
+    if (!m_pEditCtrl)
+        return;
+    switch (nID) {
+    case ID_EDIT_CUT: m_pEditCtrl->Cut(); break;
+    case ID_EDIT_COPY: m_pEditCtrl->Copy(); break;
+    case ID_EDIT_PASTE: m_pEditCtrl->Paste(-1); break;
+    case ID_EDIT_SELECT_ALL: m_pEditCtrl->MakeSelection(CZynEditCtrl::SelectAllText); break;
+    case ID_EDIT_UNDO: m_pEditCtrl->Undo(TRUE, TRUE); break;
+    case ID_EDIT_REDO: m_pEditCtrl->Redo(TRUE, TRUE); break;
+    case ID_EDIT_FIND: OpenFindDialog(TRUE); break;
+    case ID_EDIT_REPLACE: OpenFindDialog(FALSE); break;
+    case ID_EDIT_REPEAT:
+        if (m_strFind.IsEmpty()) {
+            OpenFindDialog(TRUE);
+        } else {
+            m_dwFindFlags |= CZynFindReplaceDialog::Down;
+            FindAgain();
+        }
+        break;
+    }
+}
+
+void CZynEditView::OnUpdateEditCommand(CCmdUI* pCmdUI)
+{
+    if (!m_pEditCtrl)
+        return;
+    switch (pCmdUI->m_nID) {
+    case ID_EDIT_CUT: pCmdUI->Enable(m_pEditCtrl->CanCut()); break;
+    case ID_EDIT_COPY: pCmdUI->Enable(m_pEditCtrl->CanCopy()); break;
+    case ID_EDIT_PASTE: pCmdUI->Enable(m_pEditCtrl->CanPaste()); break;
+    case ID_EDIT_UNDO: pCmdUI->Enable(m_pEditCtrl->CanUndo()); break;
+    case ID_EDIT_REDO: pCmdUI->Enable(m_pEditCtrl->CanRedo()); break;
+    case ID_EDIT_FIND:
+    case ID_EDIT_REPLACE:
+    case ID_EDIT_REPEAT:
+    case ID_EDIT_SELECT_ALL: pCmdUI->Enable(m_pEditCtrl->GetLength() > 0); break;
+    default: pCmdUI->Enable(FALSE); break;
+    }
+}
+
+// --- Find and replace
+
+CZynFindReplaceDialog* CZynEditView::CreateFindDialog()
+{
+    return new CZynFindReplaceDialog;
+}
+
+void CZynEditView::GetFindText(CString& strText)
+{
+    if (!m_bFindSelection || !m_pEditCtrl)
+        return;
+    CString strFound;
+    if (m_pEditCtrl->HasSelection()) {
+        m_pEditCtrl->GetSelectedText(strFound);
+        if (strFound.Find(u'\n') >= 0)
+            return;
+    } else {
+        int nStart = 0, nEnd = 0;
+        if (m_pEditCtrl->GetWordBounds(m_pEditCtrl->GetCaretOffset(), nStart, nEnd))
+            strFound = m_pEditCtrl->GetRange(nStart, nEnd);
+    }
+    if (!strFound.IsEmpty())
+        strText = strFound;
+}
+
+void CZynEditView::OpenFindDialog(BOOL bFindOnly)
+{
+    if (m_pFindDialog) {
+        if (!m_pFindDialog->IsFindOnly() == !bFindOnly) {
+            m_pFindDialog->Activate();
+            return;
+        }
+        m_pFindDialog->DestroyWindow();
+    }
+    GetFindText(m_strFind);
+    m_pFindDialog = CreateFindDialog();
+    if (!m_pFindDialog)
+        return;
+    if (!m_pFindDialog->Create(bFindOnly, m_strFind, bFindOnly ? CString() : m_strReplace, m_dwFindFlags, this)) {
+        m_pFindDialog = nullptr;
+        return;
+    }
+    CWnd* pMainWnd = AfxGetMainWnd();
+    if (m_bDisableMainWindowForFind && pMainWnd && !dynamic_cast<CDialog*>(GetParent())) {
+        pMainWnd->EnableWindow(FALSE);
+        m_pFindDialog->EnableWindow(TRUE);
+    }
+}
+
+BOOL CZynEditView::FindText(const CString& strText, DWORD dwFlags)
+{
+    if (!m_pEditCtrl)
+        return FALSE;
+    const BOOL bForward = (dwFlags & CZynFindReplaceDialog::Down) != 0;
+    const BOOL bMatchCase = (dwFlags & CZynFindReplaceDialog::MatchCase) != 0;
+    const BOOL bWholeWord = (dwFlags & CZynFindReplaceDialog::WholeWord) != 0;
+    if (dwFlags & CZynFindReplaceDialog::Replace)
+        return m_pEditCtrl->Replace(strText, m_strReplace, bForward, bMatchCase, bWholeWord);
+    if (dwFlags & CZynFindReplaceDialog::ReplaceAll)
+        return m_pEditCtrl->ReplaceAll(strText, m_strReplace, bForward, bMatchCase, bWholeWord) > 0;
+    return m_pEditCtrl->FindNext(strText, bForward, bMatchCase, bWholeWord);
+}
+
+void CZynEditView::FindAgain()
+{
+    if (!FindText(m_strFind, m_dwFindFlags))
+        OnTextNotFound(m_strFind);
+    SetFocus();
+}
+
+LRESULT CZynEditView::OnFindReplace(WPARAM, LPARAM)
+{
+    if (!m_pFindDialog) {
+        FindAgain();
+        return 0;
+    }
+    if (m_pFindDialog->IsTerminating())
+        return 0;
+    m_strFind = m_pFindDialog->GetFindString();
+    if (!m_pFindDialog->IsFindOnly())
+        m_strReplace = m_pFindDialog->GetReplaceString();
+    // Only how to search is kept: a later search must not replace anything.
+    m_dwFindFlags = m_pFindDialog->GetFlags() & CZynFindReplaceDialog::Lasting;
+    if (!FindText(m_strFind, m_pFindDialog->GetFlags()))
+        OnTextNotFound(m_strFind);
+    if (m_pFindDialog)
+        m_pFindDialog->Activate();
+    return 0;
+}
+
+LRESULT CZynEditView::OnPreCloseFindDialog(WPARAM, LPARAM)
+{
+    CWnd* pMainWnd = AfxGetMainWnd();
+    if (m_bDisableMainWindowForFind && pMainWnd && !dynamic_cast<CDialog*>(GetParent()))
+        pMainWnd->EnableWindow(TRUE);
+    return 0;
+}
+
+LRESULT CZynEditView::OnCloseFindDialog(WPARAM, LPARAM lParam)
+{
+    if (reinterpret_cast<CZynFindReplaceDialog*>(lParam) != m_pFindDialog)
+        return 0;
+    m_pFindDialog = nullptr;
+    OnPreCloseFindDialog(0, 0); // it may have gone without a word
+    if (m_bDisableMainWindowForFind && m_pEditCtrl)
+        SetFocus();
+    return 0;
+}
+
+LRESULT CZynEditView::OnTopLevelFrameChanged(WPARAM, LPARAM)
+{
+    if (m_pFindDialog)
+        m_pFindDialog->DestroyWindow();
+    return 0;
+}
+
+// --- What the control tells
+
+LRESULT CZynEditView::OnEditChange(WPARAM, LPARAM)
+{
+    if (m_bSynchronizeViews && !m_bSynchronizing && m_pEditCtrl && m_pEditCtrl->m_bInitialized && GetDocument())
+        GetDocument()->UpdateAllViews(this);
+    return 0;
+}
+
+LRESULT CZynEditView::OnModifiedChange(WPARAM wParam, LPARAM)
+{
+    if (CDocument* pDocument = GetDocument())
+        pDocument->SetModifiedFlag(BOOL(wParam));
+    return 0;
+}
+
+LRESULT CZynEditView::OnEditScaleChanged(WPARAM, LPARAM)
+{
+    if (m_pEditCtrl)
+        OnScaleChanged(m_pEditCtrl->m_dblScale);
+    return 0;
+}

@@ -1,0 +1,64 @@
+#pragma once
+// A code editor as the view of a document.
+
+#include "editor/ZynEditCtrl.h"
+
+class CZynFindReplaceDialog;
+
+class CZynEditView : public CView
+{
+    DECLARE_DYNCREATE(CZynEditView)
+
+public:
+    CZynEditCtrl* GetEditCtrl() const { return m_pEditCtrl; }
+
+    virtual BOOL FindText(const CString& strText, DWORD dwFlags); // FR_ flags
+    virtual void OnTextNotFound(const CString& strText) {}
+    virtual void GetFindText(CString& strText); // what a new search begins with; left alone when there is nothing
+    virtual void OnScaleChanged(double dblScale) {}
+    virtual CZynEditCtrl* CreateEditControl() { return new CZynEditCtrl; }
+    virtual CZynFindReplaceDialog* CreateFindDialog();
+
+    // Set these before the view's window exists.
+    BOOL m_bDefaultFont = FALSE;             // "Courier New"
+    BOOL m_bDisableMainWindowForFind = TRUE; // while the dialog is open
+    BOOL m_bSynchronizeViews = FALSE;        // all editors of the document show the same text
+
+protected:
+    CZynEditView() = default;
+    ~CZynEditView() override;
+
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    void OnDraw(CDC* pDC) override {} // the control covers everything
+    void OnUpdate(CView* pSender, LPARAM lHint, CObject* pHint) override;
+    void OpenFindDialog(BOOL bFindOnly);
+    void FindAgain();
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnDestroy();
+    afx_msg void OnNcPaint();
+    afx_msg void OnEditCommand(UINT nID);
+    afx_msg void OnUpdateEditCommand(CCmdUI* pCmdUI);
+    afx_msg LRESULT OnFindReplace(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnPreCloseFindDialog(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnCloseFindDialog(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnTopLevelFrameChanged(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnEditChange(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnModifiedChange(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnEditScaleChanged(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    // Of all editors.
+    static CString m_strFind;
+    static CString m_strReplace;
+    static DWORD m_dwFindFlags;
+    static BOOL m_bFindSelection;
+
+    CZynEditCtrl* m_pEditCtrl = nullptr;
+    CZynFindReplaceDialog* m_pFindDialog = nullptr; // deletes itself
+    BOOL m_bSynchronizing = FALSE;
+};

@@ -1,0 +1,254 @@
+#include "editor/ZynOutlineNode.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "editor/ZynEditCtrl.h"
+
+IMPLEMENT_SERIAL(CZynOutlineBaseNode, CObject, 1)
+IMPLEMENT_SERIAL(CZynOutlineNode, CZynOutlineBaseNode, 1)
+
+// --- One block
+
+void CZynOutlineBaseNode::Serialize(CArchive& ar)
+{
+    if (ar.IsStoring()) {
+        ar << LONG(m_nStart) << LONG(m_nEnd) << LONG(m_nNameLength) << LONG(m_bCollapsed) << m_strReplace
+           << LONG(m_nBlockType) << LONG(m_nFlags);
+    } else {
+        LONG nStart, nEnd, nNameLength, bCollapsed, nBlockType, nFlags;
+        ar >> nStart >> nEnd >> nNameLength >> bCollapsed >> m_strReplace >> nBlockType >> nFlags;
+        m_nStart = nStart;
+        m_nEnd = nEnd;
+        m_nNameLength = nNameLength;
+        m_bCollapsed = bCollapsed;
+        m_nBlockType = nBlockType;
+        m_nFlags = nFlags;
+    }
+    SerializeData(ar);
+}
+
+void CZynOutlineBaseNode::SerializeData(CArchive& ar)
+{
+    if (ar.IsStoring()) {
+        ar << LONG(m_nData);
+    } else {
+        LONG nData = 0;
+        ar >> nData;
+        m_nData = nData;
+    }
+}
+
+CZynOutlineBaseNode* CZynOutlineBaseNode::Assign(const CZynOutlineBaseNode* pOther)
+{
+    if (pOther && pOther != this)
+        CopyFrom(pOther);
+    return this;
+}
+
+void CZynOutlineBaseNode::CopyFrom(const CZynOutlineBaseNode* pOther)
+{
+    m_nStart = pOther->m_nStart;
+    m_nEnd = pOther->m_nEnd;
+    m_nNameLength = pOther->m_nNameLength;
+    m_bCollapsed = pOther->m_bCollapsed;
+    m_strReplace = pOther->m_strReplace;
+    m_nBlockType = pOther->m_nBlockType;
+    m_nFlags = pOther->m_nFlags;
+    SetData(pOther->m_nData);
+}
+
+void CZynOutlineBaseNode::Offset(int nDelta)
+{
+    m_nStart += nDelta;
+    m_nEnd += nDelta;
+}
+
+int CZynOutlineBaseNode::CompareRange(int nFirst, int nLast) const
+{
+    if (m_nStart > nLast || m_nEnd < nFirst)
+        return Outside;
+    return m_nStart >= nFirst && m_nEnd <= nLast ? Inside : Partly;
+}
+
+void CZynOutlineBaseNode::OnInsertText(int nOffset, int nCount)
+{
+    if ((m_nStart == -1 && m_nEnd == -1) || m_nEnd < nOffset)
+        return;
+    if (nOffset <= m_nStart) {
+        if (nOffset > m_nStart - m_nNameLength)
+            m_nNameLength += nCount;
+        m_nStart += nCount;
+    }
+    m_nEnd += nCount;
+}
+
+void CZynOutlineBaseNode::OnDeleteText(int nFirst, int nEnd)
+{
+    if ((m_nStart == -1 && m_nEnd == -1) || m_nEnd < nFirst || (nFirst <= m_nStart && nEnd > m_nEnd))
+        return;
+    const int nCount = nEnd - nFirst;
+    if (nFirst < m_nStart)
+        m_nNameLength = std::max(
+            0, m_nNameLength - std::max(0, std::min(nEnd, m_nStart) - std::max(nFirst, m_nStart - m_nNameLength)));
+    if (nEnd <= m_nStart) {
+        Offset(-nCount);
+    } else {
+        m_nStart = std::min(m_nStart, nFirst);
+        m_nEnd = nEnd > m_nEnd ? nFirst - 1 : m_nEnd - nCount;
+    }
+}
+
+void CZynOutlineBaseNode::SetCollapsed(BOOL bCollapsed)
+{
+    if (IsComplete())
+        m_bCollapsed = bCollapsed;
+}
+
+// --- The tree
+
+CZynOutlineNode::~CZynOutlineNode()
+{
+    DeleteChildren();
+}
+
+void CZynOutlineNode::DeleteChildren()
+{
+    while (!m_children.IsEmpty())
+        delete m_children.RemoveHead();
+}
+
+void CZynOutlineNode::Changed()
+{
+    if (m_pOwner)
+        m_pOwner->OnCollapsedRangesChanged();
+}
+
+void CZynOutlineNode::Serialize(CArchive& ar)
+{
+    CZynOutlineBaseNode::Serialize(ar);
+    SerializeData(ar);
+    SerializeChildren(ar);
+}
+
+void CZynOutlineNode::SerializeChildren(CArchive& ar)
+{
+    if (ar.IsLoading())
+        DeleteChildren();
+    CObList children;
+    if (ar.IsStoring()) {
+        m_children.Serialize(ar);
+        return;
+    }
+    children.Serialize(ar);
+    // The stream may hold anything: only nodes, and each of them once.
+    while (!children.IsEmpty()) {
+        CObject* pObject = children.RemoveHead();
+        auto* pNode = dynamic_cast<CZynOutlineNode*>(pObject);
+        if (!pNode || pNode == this || pNode->m_pParent) {
+            if (pObject && !pNode)
+                delete pObject;
+            continue;
+        }
+        pNode->m_pParent = this;
+        pNode->m_pOwner = m_pOwner;
+        m_children.AddTail(pNode);
+    }
+}
+
+void CZynOutlineNode::OnInsertText(int nOffset, int nCount)
+{
+    CZynOutlineBaseNode::OnInsertText(nOffset, nCount);
+    for (POSITION pos = m_children.GetHeadPosition(); pos;)
+        if (auto* pNode = static_cast<CZynOutlineNode*>(m_children.GetNext(pos)); pNode->m_nEnd >= nOffset)
+            pNode->OnInsertText(nOffset, nCount);
+}
+
+void CZynOutlineNode::OnDeleteText(int nFirst, int nEnd)
+{
+    CZynOutlineBaseNode::OnDeleteText(nFirst, nEnd);
+    for (POSITION pos = m_children.GetHeadPosition(); pos;)
+        if (auto* pNode = static_cast<CZynOutlineNode*>(m_children.GetNext(pos)); pNode->m_nEnd >= nFirst)
+            pNode->OnDeleteText(nFirst, nEnd);
+}
+
+void CZynOutlineNode::SetCollapsed(BOOL bCollapsed)
+{
+    CZynOutlineBaseNode::SetCollapsed(bCollapsed);
+    Changed();
+}
+
+CZynOutlineNode* CZynOutlineNode::AddNode(const CZynOutlineBaseNode& node, CZynOutlineChanges* pChanges)
+{
+    auto* pNode = new CZynOutlineNode;
+    pNode->CopyFrom(&node);
+    InsertNode(pNode, pChanges);
+    return pNode;
+}
+
+void CZynOutlineNode::InsertNode(CZynOutlineNode* pNode, CZynOutlineChanges* pChanges)
+{
+    // From the end: most nodes come in the order of the text.
+    POSITION pos = m_children.GetTailPosition();
+    while (pos) {
+        const POSITION posChild = pos;
+        auto* pChild = static_cast<CZynOutlineNode*>(m_children.GetPrev(pos));
+        if (pChild->m_nStart > pNode->m_nEnd)
+            continue;
+        if (pChild->m_nEnd < pNode->m_nStart) {
+            pos = posChild;
+            break;
+        }
+        if (pNode->CompareRange(pChild->m_nStart, pChild->m_nEnd) == Inside) {
+            pChild->InsertNode(pNode, pChanges);
+            return;
+        }
+        if (pChild->CompareRange(pNode->m_nStart, pNode->m_nEnd) == Inside) {
+            m_children.RemoveAt(posChild);
+            pNode->m_children.AddHead(pChild);
+            pChild->m_pParent = pNode;
+        } else {
+            RemoveNode(posChild, pChanges);
+            pos = m_children.GetTailPosition();
+        }
+    }
+    pNode->m_pParent = this;
+    pNode->m_pOwner = m_pOwner;
+    pos ? m_children.InsertAfter(pos, pNode) : m_children.AddHead(pNode);
+    if (pChanges)
+        pChanges->m_added.push_back(pNode);
+    Changed();
+}
+
+void CZynOutlineNode::RemoveNode(POSITION pos, CZynOutlineChanges* pChanges, BOOL bKeepChildren)
+{
+    std::unique_ptr<CZynOutlineNode> pNode(static_cast<CZynOutlineNode*>(m_children.GetAt(pos)));
+    if (!bKeepChildren) {
+        POSITION posAfter = pos;
+        while (!pNode->m_children.IsEmpty()) {
+            auto* pChild = static_cast<CZynOutlineNode*>(pNode->m_children.RemoveHead());
+            pChild->m_pParent = this;
+            posAfter = m_children.InsertAfter(posAfter, pChild);
+        }
+    }
+    m_children.RemoveAt(pos);
+    pNode->m_pParent = nullptr;
+    if (pChanges) {
+        std::erase(pChanges->m_added, pNode.get());
+        pChanges->m_removed.push_back(std::move(pNode));
+    }
+    Changed();
+}
+
+void CZynOutlineNode::RemoveNodesInRange(int nFirst, int nLast, CZynOutlineChanges* pChanges)
+{
+    for (POSITION pos = m_children.GetHeadPosition(); pos;) {
+        const POSITION posChild = pos;
+        auto* pChild = static_cast<CZynOutlineNode*>(m_children.GetNext(pos));
+        const int nPosition = pChild->CompareRange(nFirst, nLast);
+        if (nPosition == Inside)
+            RemoveNode(posChild, pChanges, TRUE);
+        else if (nPosition == Partly)
+            pChild->RemoveNodesInRange(nFirst, nLast, pChanges);
+    }
+}

@@ -1,0 +1,99 @@
+#pragma once
+// A tree of text blocks that can be collapsed. The editor keeps their offsets up to date while the text changes.
+
+#include <memory>
+#include <vector>
+
+#include "platform/platform.h"
+
+class CZynEditCtrl;
+class CZynOutlineNode;
+
+class CZynOutlineBaseNode : public CObject
+{
+    DECLARE_SERIAL(CZynOutlineBaseNode)
+
+public:
+    enum Flags { Complete = 1, StartOnly = 2, EndOnly = 4 };
+    enum Position { Outside = 0, Inside = 1, Partly = 2 };
+
+    CZynOutlineBaseNode() = default;
+    void Serialize(CArchive& ar) override;
+
+    virtual CZynOutlineBaseNode* Assign(const CZynOutlineBaseNode* pOther);
+    virtual void CopyFrom(const CZynOutlineBaseNode* pOther);
+    virtual void SetData(int) {}
+    virtual void ClearData() { m_nData = 0; }
+    virtual void SerializeData(CArchive& ar);
+    virtual void Offset(int nDelta);
+    virtual int CompareRange(int nFirst, int nLast) const; // where the node lies, seen from [first, last]
+    virtual void OnDeleteText(int nFirst, int nEnd);       // [first, end)
+    virtual void OnInsertText(int nOffset, int nCount);
+    virtual void SetCollapsed(BOOL bCollapsed); // only a complete block can be
+
+    BOOL IsComplete() const { return (m_nFlags & Complete) != 0; }
+
+    static inline BOOL m_bCollapseNew = FALSE; // of all editors: new blocks start collapsed
+
+    int m_nStart = -1;     // where the text begins that collapsing hides
+    int m_nEnd = -1;       // its last character
+    int m_nNameLength = 0; // of the block's header before the start, which stays visible
+    BOOL m_bCollapsed = m_bCollapseNew;
+    CString m_strReplace = u"...";
+    int m_nBlockType = -2;
+    int m_nFlags = Complete;
+    int m_nData = 0; // the host's
+};
+
+// What a change did to the tree. The removed nodes live as long as this.
+class CZynOutlineChanges
+{
+public:
+    bool IsEmpty() const { return m_added.empty() && m_removed.empty(); }
+
+    std::vector<CZynOutlineNode*> m_added;
+    std::vector<std::unique_ptr<CZynOutlineNode>> m_removed;
+};
+
+class CZynOutlineNode : public CZynOutlineBaseNode
+{
+    DECLARE_SERIAL(CZynOutlineNode)
+
+public:
+    CZynOutlineNode() = default;
+    ~CZynOutlineNode() override;
+    void Serialize(CArchive& ar) override;
+    void OnDeleteText(int nFirst, int nEnd) override;
+    void OnInsertText(int nOffset, int nCount) override;
+    void SetCollapsed(BOOL bCollapsed) override;
+
+    virtual CZynOutlineNode* AddNode(const CZynOutlineBaseNode& node, CZynOutlineChanges* pChanges = nullptr);
+    virtual void SerializeChildren(CArchive& ar);
+    // Puts a node, which it takes over, where it belongs below this one. What overlaps it only partly goes.
+    virtual void InsertNode(CZynOutlineNode* pNode, CZynOutlineChanges* pChanges = nullptr);
+    // Without changes to keep it the node is deleted. Its children move up, unless they are to stay with it.
+    virtual void RemoveNode(POSITION pos, CZynOutlineChanges* pChanges = nullptr, BOOL bKeepChildren = FALSE);
+    void RemoveNodesInRange(int nFirst, int nLast, CZynOutlineChanges* pChanges); // that lie within it
+    void DeleteChildren();
+
+    // Calls function(node) for those below this one that touch [first, last], outer ones first; FALSE: not those
+    // within it.
+    template <class Function>
+    void ForEach(int nFirst, int nLast, Function function) const
+    {
+        for (POSITION pos = m_children.GetHeadPosition(); pos;) {
+            auto* pNode = static_cast<CZynOutlineNode*>(m_children.GetNext(pos));
+            if (pNode->m_nStart > nLast)
+                return;
+            if (pNode->m_nEnd >= nFirst && function(pNode))
+                pNode->ForEach(nFirst, nLast, function);
+        }
+    }
+
+    CObList m_children; // by their start, owned
+    CZynOutlineNode* m_pParent = nullptr;
+    CZynEditCtrl* m_pOwner = nullptr;
+
+private:
+    void Changed();
+};

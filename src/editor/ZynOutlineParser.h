@@ -1,0 +1,68 @@
+#pragma once
+// Finds the blocks of a text that can be collapsed.
+
+#include <array>
+#include <vector>
+
+#include "platform/platform.h"
+
+class CZynEditCtrl;
+class CZynEditText;
+class CZynOutlineChanges;
+class CZynOutlineNode;
+
+class CZynOutlineParser : public CObject
+{
+public:
+    struct BlockType {
+        CString m_strStart;
+        CString m_strEnd;
+        CString m_strReplace = u"...";
+        BOOL m_bNested = TRUE; // else it is read as a whole, whatever stands in it
+        BOOL m_bIgnore = FALSE;
+        std::vector<CString> m_keywords; // that may head such a block
+        BOOL m_bOneLine = FALSE;         // ends with its line at the latest
+    };
+
+    CZynOutlineParser();
+
+    // Brings the nodes up to date around a stretch of text that changed.
+    virtual void Parse(const CZynEditText& text, int nStart, int nLength, CZynOutlineNode* pRoot,
+                       CZynOutlineChanges& changes);
+    virtual void SetDefaults(); // for C and its relatives
+    // A type without an end is an escape sequence.
+    virtual void AddBlockType(const BlockType& type);
+    virtual void AddEscapeSequence(const CString& strSequence);
+    virtual void RemoveAllBlockTypes();
+
+    BOOL IsBlockChar(char16_t ch) const; // part of what begins or ends blocks
+
+    std::vector<BlockType> m_blockTypes; // which of them matches first counts
+    std::vector<CString> m_escapeSequences;
+    CString m_strWordDelimiters;
+    BOOL m_bCaseSensitive = TRUE;
+    BOOL m_bWholeWords = FALSE;
+    CZynEditCtrl* m_pOwner = nullptr;
+
+private:
+    struct Block { // from the first character of its start string to the last of its end string
+        int m_nStart = 0;
+        int m_nEnd = -1;
+        int m_nType = -1;
+    };
+    struct Scan {
+        std::vector<Block> m_blocks; // by their start
+        BOOL m_bBalanced = TRUE;
+    };
+
+    Scan ScanRange(std::u16string_view text) const;
+    bool MatchesAt(std::u16string_view text, size_t nOffset, const CString& strPart) const;
+    size_t FindEnd(std::u16string_view text, size_t nOffset, const BlockType& type) const;
+    void FindHeader(std::u16string_view text, const std::vector<Block>& blocks, size_t nBlock, int& nStart,
+                    int& nNameLength) const;
+    void ReplaceNodes(std::u16string_view text, int nOffset, const Scan& scan, size_t nFirstBlock,
+                      CZynOutlineNode* pParent, CZynOutlineChanges& changes) const;
+    void UpdateFirstChars();
+
+    std::array<bool, 128> m_firstChars{}; // of all that is looked for
+};

@@ -1,0 +1,264 @@
+#include <random>
+
+#include "editor/ZynEditCtrl.h"
+#include "editor/ZynEditMarker.h"
+#include "editor/ZynOutlineNode.h"
+#include "editor/ZynOutlineParser.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class ZynEditCtrlLookTest : public Program
+{
+protected:
+    ZynEditCtrlLookTest()
+    {
+        parent.SubclassWindow(window);
+        edit.SetEditorFont(TRUE, 10);
+        edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 380, 250), CWnd::FromHandle(window), 7);
+        EXPECT_TRUE(edit.LoadXMLSettingsFromResource(903, u"EDITOR_XML_SETTINGS"));
+        edit.SetOutlineMargin(TRUE, 20);
+        edit.EnableOutlining(TRUE);
+        edit.EnableAutoOutlining(TRUE, TRUE);
+    }
+    ~ZynEditCtrlLookTest() override
+    {
+        edit.DestroyWindow();
+        Settle();
+        parent.UnsubclassWindow();
+    }
+
+    // What each character of a line is drawn in: c comment, k keyword, s string, . anything else.
+    std::string LineColors(int nVisibleLine)
+    {
+        CRect client;
+        edit.GetClientRect(&client);
+        CClientDC dc(&edit);
+        CDC memory;
+        memory.CreateCompatibleDC(&dc);
+        CBitmap bitmap;
+        bitmap.CreateCompatibleBitmap(&dc, client.Width(), client.Height());
+        CBitmap* old = memory.SelectObject(&bitmap);
+        edit.OnDraw(&memory);
+        std::string line;
+        const int start = edit.LineToOffset(nVisibleLine, TRUE), end = edit.GetLineEnd(start, TRUE);
+        for (int offset = start; offset < end; ++offset) {
+            const CPoint point = edit.OffsetToPoint(offset);
+            int red = 0, green = 0, blue = 0; // how much of each the ink takes away
+            for (int y = point.y; y < point.y + edit.m_nLineHeight; ++y)
+                for (int x = point.x + 1; x <= point.x + edit.m_nAvgCharWidth; ++x) {
+                    const COLORREF clr = memory.GetPixel(x, y);
+                    red += 255 - GetRValue(clr);
+                    green += 255 - GetGValue(clr);
+                    blue += 255 - GetBValue(clr);
+                }
+            line += edit.m_text[offset] == u' '                   ? ' '
+                    : green * 3 < red * 2 && green * 3 < blue * 2 ? 'c'
+                    : blue * 2 < red && blue * 2 < green          ? 'k'
+                    : red * 3 < green * 2 && red * 3 < blue * 2   ? 's'
+                                                                  : '.';
+        }
+        memory.SelectObject(old);
+        return line;
+    }
+
+    // The blocks as they nest, each with its end.
+    static std::string Blocks(const CZynOutlineNode* node)
+    {
+        std::string text;
+        for (POSITION pos = node->m_children.GetHeadPosition(); pos;) {
+            const auto* child = static_cast<const CZynOutlineNode*>(node->m_children.GetNext(pos));
+            text += "{" + Blocks(child) + "}" + std::to_string(child->m_nEnd) + " ";
+        }
+        return text;
+    }
+    // Headers are only looked up when braces change; without them, blocks depend on nothing else.
+    static void ForgetHeaders(CZynEditCtrl& editor)
+    {
+        for (CZynOutlineParser::BlockType& type : editor.m_pOutlineParser->m_blockTypes)
+            type.m_keywords.clear();
+    }
+    std::string FreshBlocks(const CString& text)
+    {
+        CZynEditCtrl fresh;
+        fresh.Create(WS_CHILD, CRect(0, 0, 380, 250), CWnd::FromHandle(window), 8);
+        fresh.LoadXMLSettingsFromResource(903, u"EDITOR_XML_SETTINGS");
+        ForgetHeaders(fresh);
+        fresh.EnableOutlining(TRUE);
+        fresh.EnableAutoOutlining(TRUE);
+        fresh.SetWindowText(text);
+        std::string blocks = Blocks(fresh.m_pOutlineRoot);
+        fresh.DestroyWindow();
+        return blocks;
+    }
+    int Find(LPCTSTR text) const { return edit.m_text.GetText().Find(text); }
+
+    TestWindow window;
+    CWnd parent;
+    CZynEditCtrl edit;
+};
+
+}
+
+TEST_F(ZynEditCtrlLookTest, WordsAndBlocksHaveTheirColours)
+{
+    const std::pair<const char16_t*, const char*> cases[] = {
+        {u"int printer", "kkk ......."},
+        {u"if(a) // if", "kk... cc cc"},
+        {u"x(\"a\\\"int\"int)", "..sssssssskkk."}, // an escaped quote ends nothing
+        {u"'\"' int", "sss kkk"},                  // nor does one in another kind of quotes
+        {u"a/*b*/int", ".ccccckkk"},
+        {u"\"/*\" int", "ssss kkk"},
+        {u"\"\\\\\" int", "ssss kkk"}, // the backslash is escaped, the quote isn't
+    };
+    for (const auto& [text, colors] : cases) {
+        edit.SetWindowText(text);
+        EXPECT_EQ(LineColors(0), colors) << CStringA(CString(text)).GetString();
+    }
+}
+
+TEST_F(ZynEditCtrlLookTest, CommentsThatBeginAboveAreKnown)
+{
+    CString lines;
+    for (int n = 0; n < 50; ++n)
+        lines += u"int a\n";
+    edit.SetWindowText(u"\"/*\" /* open\n" + lines + u"*/\n" + lines);
+    edit.Scroll(CZynEditCtrl::VertBar, SB_THUMBPOSITION, 20, TRUE);
+    EXPECT_EQ(LineColors(20), "ccc c");
+    edit.Scroll(CZynEditCtrl::VertBar, SB_THUMBPOSITION, 60, TRUE);
+    EXPECT_EQ(LineColors(60), "kkk .");
+}
+
+TEST_F(ZynEditCtrlLookTest, SettingsRefuseWhatMakesNoSense)
+{
+    EXPECT_TRUE(edit.LoadXMLSettingsFromBuffer(
+        u"<COLOR_DATA><KEYWORDS><Keyword>lost</Keyword></KEYWORDS>"
+        u"<KEYWORDS><Color>\"Grey\"</Color><CaseSensitive>false</CaseSensitive><Keyword>Int</Keyword>"
+        u"<Keyword>INT</Keyword></KEYWORDS><BLOCKS>"
+        u"<BLOCK><Start>/*</Start><End>*/</End><WholeText>true</WholeText></BLOCK>"
+        u"<BLOCK><Start>five5</Start><End>x</End></BLOCK>"
+        u"<BLOCK><Start>(*</Start><End>*)</End><WholeText>true</WholeText></BLOCK>"
+        u"<BLOCK><Start>\"</Start><End>\"</End></BLOCK>"
+        u"<BLOCK><Start>//</Start><End>\\n</End></BLOCK></BLOCKS></COLOR_DATA>"));
+    ASSERT_EQ(edit.m_wordColors.size(), 1u);
+    EXPECT_EQ(edit.m_wordColors[u"INT"].m_clrText, RGB(192, 192, 192));
+    std::u16string starts;
+    for (POSITION pos = edit.m_colorBlocks.GetHeadPosition(); pos;)
+        starts += edit.m_colorBlocks.GetNext(pos).m_strStart.GetString() + std::u16string(u" ");
+    EXPECT_TRUE(starts == u"// /* \" ");
+
+    const std::pair<const char16_t*, COLORREF> colors[] = {{u"#0000ff", RGB(0, 0, 255)},
+                                                           {u"\"gray\"", RGB(192, 192, 192)},
+                                                           {u"f80", RGB(255, 136, 0)},
+                                                           {u"12", 0},
+                                                           {u"\"MidnightBlue\"", RGB(25, 25, 112)}};
+    for (const auto& [text, color] : colors)
+        EXPECT_EQ(CZynEditCtrl::ParseColor(text), color) << CStringA(CString(text)).GetString();
+}
+
+TEST_F(ZynEditCtrlLookTest, BlocksBeginBehindTheirHeaders)
+{
+    edit.SetWindowText(u"class A // {\n{\n  int f() { return 1; }\n  void g(int)\n  {\n    h(\"{\", '{');\n  }\n};\n");
+    const CZynOutlineNode* node = edit.FindNodeAt(Find(u"int f"));
+    ASSERT_TRUE(node);
+    EXPECT_EQ(node->m_nStart, Find(u" // {"));
+    EXPECT_EQ(node->m_children.GetCount(), 1); // what fits on a line is no block
+    node = edit.FindNodeAt(Find(u"h("));
+    ASSERT_TRUE(node);
+    EXPECT_EQ(node->m_nStart, Find(u"\n  {"));
+
+    edit.ToggleNode(edit.FindNodeAt(Find(u"h(")));
+    EXPECT_EQ(edit.GetLineCount(TRUE), edit.GetLineCount() - 3);
+    // What is hit at the place of an offset is that offset, also behind the collapsed block.
+    for (int offset = 0; offset <= edit.GetLength(); ++offset) {
+        if (edit.FindCollapsedRange(offset))
+            continue;
+        CPoint point = edit.OffsetToPoint(offset) + CPoint(1, 2);
+        if (edit.m_rectText.PtInRect(point))
+            EXPECT_EQ(edit.HitTest(point), offset);
+    }
+    // Searching opens what hides the text.
+    edit.SetCaret(0);
+    EXPECT_TRUE(edit.FindNext(u"H(", TRUE, FALSE, FALSE));
+    EXPECT_EQ(edit.GetLineCount(TRUE), edit.GetLineCount());
+}
+
+TEST_F(ZynEditCtrlLookTest, EditsLeaveTheSameBlocksAsANewText)
+{
+    ForgetHeaders(edit);
+    std::mt19937 random(7);
+    const char16_t* const pieces[] = {u"{\n}", u"void f()\n{\n}\n",   u"/*\n*/", u"\"", u"{", u"}", u"/", u"*", u"\n",
+                                      u"a;",   u"if (x) {\n{\n}\n}\n"};
+    CString start;
+    for (int n = 0; n < 6; ++n)
+        start += u"class C\n{\n  void f()\n  {\n    if (a) {\n      b;\n    }\n  }\n};\n";
+    edit.SetWindowText(start);
+    for (int n = 0; n < 300; ++n) {
+        const int length = edit.GetLength(), offset = int(random() % unsigned(length + 1));
+        if (random() % 3 == 0 && length > 0)
+            edit.DeleteText(offset, std::min(length, offset + 1 + int(random() % 6)));
+        else if (random() % 8 == 0)
+            edit.Undo();
+        else
+            edit.InsertText(pieces[random() % std::size(pieces)], offset);
+        ASSERT_EQ(Blocks(edit.m_pOutlineRoot), FreshBlocks(edit.m_text.GetText())) << "edit " << n;
+    }
+}
+
+TEST_F(ZynEditCtrlLookTest, ReplacingAllIsOneStepAndEnds)
+{
+    edit.SetWindowText(u"a ab A\na");
+    EXPECT_EQ(edit.ReplaceAll(u"a", u"aa", TRUE, FALSE, FALSE), 4);
+    EXPECT_TRUE(edit.m_text.GetText() == u"aa aab aa\naa");
+    edit.Undo();
+    EXPECT_TRUE(edit.m_text.GetText() == u"a ab A\na");
+    EXPECT_EQ(edit.ReplaceAll(u"a", u"", TRUE, TRUE, TRUE), 2);
+    EXPECT_TRUE(edit.m_text.GetText() == u" ab A\n");
+    edit.SetCaret(0);
+    EXPECT_TRUE(edit.Replace(u"ab", u"x", TRUE, TRUE, FALSE)); // nothing is selected: it only searches
+    EXPECT_TRUE(edit.m_text.GetText() == u" ab A\n");
+    EXPECT_TRUE(edit.Replace(u"ab", u"x", TRUE, TRUE, FALSE));
+    EXPECT_TRUE(edit.m_text.GetText() == u" x A\n");
+}
+
+TEST_F(ZynEditCtrlLookTest, MarkersStayWithTheirText)
+{
+    CString lines;
+    for (int n = 0; n < 30; ++n)
+        lines += u"line\n";
+    edit.SetWindowText(lines);
+    EXPECT_FALSE(edit.InsertMarker(nullptr));
+    edit.InsertMarker(new CZynEditMarker(11, CZynEditMarker::Bookmark, 0, 1));
+    edit.InsertMarker(new CZynEditMarker(20, CZynEditMarker::Bookmark, 0, 2));
+    auto* color = new CZynLineColorMarker(9, 0, 0, 5);
+    edit.InsertMarker(color);
+    const int word = edit.LineToOffset(25);
+    auto* hilite = new CZynHiliteMarker(word, word + 4, 0, 0);
+    edit.InsertMarker(hilite);
+    edit.DeleteText(edit.LineToOffset(10), edit.LineToOffset(13));
+    EXPECT_FALSE(edit.FindMarkerByData(1));
+    EXPECT_EQ(edit.FindMarkerByData(2)->m_nLine, 17);
+    EXPECT_EQ(color->m_nLine, 9);
+    EXPECT_EQ(color->m_nExtraLines, 2);
+    EXPECT_EQ(hilite->m_nStart, edit.LineToOffset(22));
+    edit.InsertText(u"xx", hilite->m_nStart + 1);
+    EXPECT_EQ(hilite->m_nEnd - hilite->m_nStart, 6);
+}
+
+TEST_F(ZynEditCtrlLookTest, LinksEndWhereTheirAddressDoes)
+{
+    const std::tuple<const char16_t*, const char16_t*> cases[] = {{u"(https://a.b/c)", u"https://a.b/c"},
+                                                                  {u"xhttp://a.b", u""},
+                                                                  {u"\"http://a.b/\"", u"http://a.b/"},
+                                                                  {u"see http://a.b.", u"http://a.b"}};
+    for (const auto& [text, link] : cases) {
+        edit.SetWindowText(text);
+        CString url;
+        int offset = -1;
+        EXPECT_EQ(edit.FindHyperlink(0, edit.GetLength(), url, offset), *link != 0);
+        EXPECT_TRUE(url == link) << CStringA(url).GetString();
+    }
+}
