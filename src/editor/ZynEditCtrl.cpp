@@ -211,6 +211,7 @@ void CZynEditCtrl::BeginNewText(int nLength)
     m_text.Empty();
     m_text.Reserve(nLength);
     m_softBreaks.clear();
+    m_rangePlain = {0, 0};
 }
 
 // In pieces that stay in the processor's cache from one step to the next.

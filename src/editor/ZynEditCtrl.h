@@ -821,7 +821,8 @@ private:
     mutable BOOL m_bCollapsedValid = TRUE;
     mutable std::array<int, 128> m_asciiWidths{}; // 0: not measured
     mutable std::unordered_map<char32_t, int> m_charWidths;
-    std::vector<int> m_softBreaks; // line feeds that only break long lines of the file; they aren't saved
+    std::vector<int> m_softBreaks;            // line feeds that only break long lines of the file; they aren't saved
+    mutable CZynEditRange m_rangePlain{0, 0}; // no multi-line block begins or ends there
     BOOL m_bSettingText = FALSE;
     BOOL m_bAutoReplacing = FALSE;
     BOOL m_bExtending = FALSE; // movements leave the selection, which follows them
@@ -832,7 +833,9 @@ private:
     CZynEditRange m_rangeEdited;
     UINT_PTR m_nSelectionTimer = 0;
     UINT m_nSelectionTimerInterval = 100;
-    BOOL m_bDragging = FALSE; // this is where the text comes from
+    enum Timer : UINT_PTR { SelectionTimer = 1, OutlineTimer };
+    BOOL m_bOutlineBehind = FALSE; // the text; the timer will bring it up to date
+    BOOL m_bDragging = FALSE;      // this is where the text comes from
     int m_nDropOffset = -1;
     int m_nDroppedLength = 0;
     BOOL m_bSelectingLines = FALSE; // the mouse does

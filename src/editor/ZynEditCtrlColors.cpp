@@ -313,12 +313,20 @@ BOOL CZynEditCtrl::IsInsideMultiLineBlock(int nOffset, CZynFoundColorBlock& foun
         if (!block.m_bWholeText)
             continue;
         // Whichever delimiter is nearest decides: behind an end the text is outside, whatever comes before it.
-        for (int n = std::min(nOffset, m_text.GetLength()) - 1; n >= 0; --n) {
+        // What was looked through for the last picture needn't be read again.
+        int n = std::min(nOffset, m_text.GetLength()) - 1;
+        CZynEditRange plain{-1, std::max(0, n - m_nMaxDelimiterLength)};
+        for (; n >= 0; --n) {
+            if (n >= m_rangePlain.m_nStart && n < m_rangePlain.m_nEnd) {
+                n = m_rangePlain.m_nStart;
+                continue;
+            }
             if (n + block.m_strEnd.GetLength() <= nOffset && MatchesAt(*this, n, block, block.m_strEnd) &&
                 !(n > 0 && MatchesAt(*this, n - 1, block, block.m_strStart))) // "/*/" ends nothing
                 break;
             if (!MatchesAt(*this, n, block, block.m_strStart))
                 continue;
+            plain.m_nStart = std::max(plain.m_nStart, n + 1);
             // It opens nothing in a string or a comment of its line.
             std::vector<CZynFoundColorBlock> blocks;
             const int nLineStart = GetLineStart(n);
@@ -328,11 +336,13 @@ BOOL CZynEditCtrl::IsInsideMultiLineBlock(int nOffset, CZynFoundColorBlock& foun
             });
             if (bInside)
                 continue;
+            m_rangePlain = plain;
             found = {n, FindBlockEnd(block, n), block.m_clrText, block.m_clrDark, block.m_clrBack, nDefinition};
             if (found.m_nEnd > nOffset)
                 return TRUE;
             break;
         }
+        m_rangePlain = {std::max(plain.m_nStart, n + 1), plain.m_nEnd};
     }
     return FALSE;
 }

@@ -22,6 +22,8 @@ void CZynEditCtrl::NoteEdit(int nOffset, int nInserted, int nDeleted)
     // A few letters are no reason to look for blocks.
     for (int n = nOffset; n < nOffset + nCount && !m_bBlocksEdited && m_bAutoOutlining; ++n)
         m_bBlocksEdited = nCount > 100 || IsOutlineChar(m_text[n]);
+    m_rangePlain.m_nEnd =
+        nOffset < m_rangePlain.m_nStart ? 0 : std::min(m_rangePlain.m_nEnd, nOffset - m_nMaxDelimiterLength);
     if (!m_bEdited)
         m_rangeEdited = {nOffset, nOffset};
     Shift(m_rangeEdited.m_nEnd, nOffset, nInserted - nDeleted);

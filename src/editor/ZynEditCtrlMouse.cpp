@@ -9,12 +9,10 @@
 #include "editor/ZynEditCtrl.h"
 #include "menus/ZynPopupMenu.h"
 
-static constexpr UINT_PTR selectionTimerId = 1;
-
 void CZynEditCtrl::StopMouseSelection()
 {
     if (m_nSelectionTimer)
-        KillTimer(selectionTimerId);
+        KillTimer(SelectionTimer);
     m_nSelectionTimer = 0;
     if (::GetCapture() == m_hWnd)
         ::ReleaseCapture();
@@ -67,9 +65,9 @@ void CZynEditCtrl::DragSelection(CPoint point)
 {
     const bool bOutside = !m_rectText.PtInRect(point);
     if (bOutside && !m_nSelectionTimer) {
-        m_nSelectionTimer = SetTimer(selectionTimerId, m_nSelectionTimerInterval, nullptr);
+        m_nSelectionTimer = SetTimer(SelectionTimer, m_nSelectionTimerInterval, nullptr);
     } else if (!bOutside && m_nSelectionTimer) {
-        KillTimer(selectionTimerId);
+        KillTimer(SelectionTimer);
         m_nSelectionTimer = 0;
     }
     // Beyond the edges the text goes on by as many lines as the mouse is away.
@@ -132,7 +130,11 @@ void CZynEditCtrl::OnMouseLeave()
 
 void CZynEditCtrl::OnTimer(UINT_PTR nIDEvent)
 {
-    if (nIDEvent != selectionTimerId) {
+    if (nIDEvent == OutlineTimer) {
+        UpdateAutoOutliningRange();
+        return;
+    }
+    if (nIDEvent != SelectionTimer) {
         CWnd::OnTimer(nIDEvent);
         return;
     }

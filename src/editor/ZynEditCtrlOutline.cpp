@@ -136,7 +136,7 @@ void CZynEditCtrl::OnDeleteTextRange(int nStart, int nEnd)
             }
         }
     }
-    if (!m_pOutlineRoot || m_pOutlineRoot->m_children.IsEmpty())
+    if (!m_pOutlineRoot || m_pOutlineRoot->m_children.empty())
         return;
     CZynOutlineChanges changes;
     m_pOutlineRoot->RemoveNodesInRange(nStart, nEnd - 1, &changes);
@@ -175,8 +175,18 @@ BOOL CZynEditCtrl::UpdateAutoOutlining(int nStart, int nLength, BOOL bRedrawToEn
     if (!m_bOutlining || !m_bAutoOutlining || !m_bOutlineParser || !m_pOutlineParser || !m_pOutlineRoot || nStart < 0 ||
         nLength < 0 || nStart + nLength > m_text.GetLength())
         return FALSE;
+    // Nobody waits for the blocks of a large text at a key: they come when the keys rest.
+    constexpr int atOnce = 200000;
+    const bool bWhole = nStart == 0 && nLength == m_text.GetLength();
     CZynOutlineChanges changes;
-    m_pOutlineParser->Parse(m_text, nStart, nLength, m_pOutlineRoot, changes);
+    if ((m_bOutlineBehind && !bWhole) || !m_pOutlineParser->Parse(m_text, nStart, nLength, m_pOutlineRoot, changes,
+                                                                  bWhole || !m_hWnd ? INT_MAX : atOnce)) {
+        m_bOutlineBehind = TRUE;
+        SetTimer(OutlineTimer, 500, nullptr);
+        return FALSE;
+    }
+    if (std::exchange(m_bOutlineBehind, FALSE))
+        KillTimer(OutlineTimer);
     const bool bCollapsed =
         std::any_of(changes.m_removed.begin(), changes.m_removed.end(),
                     [](const auto& p) { return p->m_bCollapsed; }) ||

@@ -110,6 +110,7 @@ COLORREF CZynEditCtrl::ParseColor(const CString& strColor)
 
 void CZynEditCtrl::ClearColorData()
 {
+    m_rangePlain = {0, 0};
     m_wordColors.clear();
     m_colorBlocks.RemoveAll();
 }
@@ -125,6 +126,7 @@ void CZynEditCtrl::SetWordColor(const CString& strWord, COLORREF clr, COLORREF c
 POSITION CZynEditCtrl::AddColorBlock(const CString& strStart, const CString& strEnd, BOOL bWholeText, COLORREF clr,
                                      COLORREF clrBack, BOOL bCaseSensitive, BOOL bWholeWord)
 {
+    m_rangePlain = {0, 0};
     if (strStart.IsEmpty() || strStart.GetLength() > m_nMaxDelimiterLength ||
         strEnd.GetLength() > m_nMaxDelimiterLength)
         return nullptr;

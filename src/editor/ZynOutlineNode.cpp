@@ -114,8 +114,8 @@ CZynOutlineNode::~CZynOutlineNode()
 
 void CZynOutlineNode::DeleteChildren()
 {
-    while (!m_children.IsEmpty())
-        delete m_children.RemoveHead();
+    for (CZynOutlineNode* pNode : std::exchange(m_children, {}))
+        delete pNode;
 }
 
 void CZynOutlineNode::Changed()
@@ -137,7 +137,9 @@ void CZynOutlineNode::SerializeChildren(CArchive& ar)
         DeleteChildren();
     CObList children;
     if (ar.IsStoring()) {
-        m_children.Serialize(ar);
+        for (CZynOutlineNode* pNode : m_children)
+            children.AddTail(pNode);
+        children.Serialize(ar);
         return;
     }
     children.Serialize(ar);
@@ -152,24 +154,22 @@ void CZynOutlineNode::SerializeChildren(CArchive& ar)
         }
         pNode->m_pParent = this;
         pNode->m_pOwner = m_pOwner;
-        m_children.AddTail(pNode);
+        m_children.push_back(pNode);
     }
 }
 
 void CZynOutlineNode::OnInsertText(int nOffset, int nCount)
 {
     CZynOutlineBaseNode::OnInsertText(nOffset, nCount);
-    for (POSITION pos = m_children.GetHeadPosition(); pos;)
-        if (auto* pNode = static_cast<CZynOutlineNode*>(m_children.GetNext(pos)); pNode->m_nEnd >= nOffset)
-            pNode->OnInsertText(nOffset, nCount);
+    for (size_t n = FindChild(nOffset); n < m_children.size(); ++n)
+        m_children[n]->OnInsertText(nOffset, nCount);
 }
 
 void CZynOutlineNode::OnDeleteText(int nFirst, int nEnd)
 {
     CZynOutlineBaseNode::OnDeleteText(nFirst, nEnd);
-    for (POSITION pos = m_children.GetHeadPosition(); pos;)
-        if (auto* pNode = static_cast<CZynOutlineNode*>(m_children.GetNext(pos)); pNode->m_nEnd >= nFirst)
-            pNode->OnDeleteText(nFirst, nEnd);
+    for (size_t n = FindChild(nFirst); n < m_children.size(); ++n)
+        m_children[n]->OnDeleteText(nFirst, nEnd);
 }
 
 void CZynOutlineNode::SetCollapsed(BOOL bCollapsed)
@@ -188,50 +188,39 @@ CZynOutlineNode* CZynOutlineNode::AddNode(const CZynOutlineBaseNode& node, CZynO
 
 void CZynOutlineNode::InsertNode(CZynOutlineNode* pNode, CZynOutlineChanges* pChanges)
 {
-    // From the end: most nodes come in the order of the text.
-    POSITION pos = m_children.GetTailPosition();
-    while (pos) {
-        const POSITION posChild = pos;
-        auto* pChild = static_cast<CZynOutlineNode*>(m_children.GetPrev(pos));
-        if (pChild->m_nStart > pNode->m_nEnd)
-            continue;
-        if (pChild->m_nEnd < pNode->m_nStart) {
-            pos = posChild;
-            break;
-        }
+    size_t n = FindChild(pNode->m_nStart);
+    while (n < m_children.size() && m_children[n]->m_nStart <= pNode->m_nEnd) {
+        CZynOutlineNode* pChild = m_children[n];
         if (pNode->CompareRange(pChild->m_nStart, pChild->m_nEnd) == Inside) {
             pChild->InsertNode(pNode, pChanges);
             return;
         }
         if (pChild->CompareRange(pNode->m_nStart, pNode->m_nEnd) == Inside) {
-            m_children.RemoveAt(posChild);
-            pNode->m_children.AddHead(pChild);
+            m_children.erase(m_children.begin() + ptrdiff_t(n));
+            pNode->m_children.push_back(pChild);
             pChild->m_pParent = pNode;
         } else {
-            RemoveNode(posChild, pChanges);
-            pos = m_children.GetTailPosition();
+            RemoveNode(n, pChanges); // its children are looked at next
         }
     }
     pNode->m_pParent = this;
     pNode->m_pOwner = m_pOwner;
-    pos ? m_children.InsertAfter(pos, pNode) : m_children.AddHead(pNode);
+    m_children.insert(m_children.begin() + ptrdiff_t(n), pNode);
     if (pChanges)
         pChanges->m_added.push_back(pNode);
     Changed();
 }
 
-void CZynOutlineNode::RemoveNode(POSITION pos, CZynOutlineChanges* pChanges, BOOL bKeepChildren)
+void CZynOutlineNode::RemoveNode(size_t nChild, CZynOutlineChanges* pChanges, BOOL bKeepChildren)
 {
-    std::unique_ptr<CZynOutlineNode> pNode(static_cast<CZynOutlineNode*>(m_children.GetAt(pos)));
+    std::unique_ptr<CZynOutlineNode> pNode(m_children[nChild]);
+    auto it = m_children.erase(m_children.begin() + ptrdiff_t(nChild));
     if (!bKeepChildren) {
-        POSITION posAfter = pos;
-        while (!pNode->m_children.IsEmpty()) {
-            auto* pChild = static_cast<CZynOutlineNode*>(pNode->m_children.RemoveHead());
+        for (CZynOutlineNode* pChild : pNode->m_children)
             pChild->m_pParent = this;
-            posAfter = m_children.InsertAfter(posAfter, pChild);
-        }
+        m_children.insert(it, pNode->m_children.begin(), pNode->m_children.end());
+        pNode->m_children.clear();
     }
-    m_children.RemoveAt(pos);
     pNode->m_pParent = nullptr;
     if (pChanges) {
         std::erase(pChanges->m_added, pNode.get());
@@ -242,13 +231,14 @@ void CZynOutlineNode::RemoveNode(POSITION pos, CZynOutlineChanges* pChanges, BOO
 
 void CZynOutlineNode::RemoveNodesInRange(int nFirst, int nLast, CZynOutlineChanges* pChanges)
 {
-    for (POSITION pos = m_children.GetHeadPosition(); pos;) {
-        const POSITION posChild = pos;
-        auto* pChild = static_cast<CZynOutlineNode*>(m_children.GetNext(pos));
-        const int nPosition = pChild->CompareRange(nFirst, nLast);
-        if (nPosition == Inside)
-            RemoveNode(posChild, pChanges, TRUE);
-        else if (nPosition == Partly)
-            pChild->RemoveNodesInRange(nFirst, nLast, pChanges);
+    for (size_t n = FindChild(nFirst); n < m_children.size() && m_children[n]->m_nStart <= nLast;) {
+        const int nPosition = m_children[n]->CompareRange(nFirst, nLast);
+        if (nPosition == Inside) {
+            RemoveNode(n, pChanges, TRUE);
+            continue;
+        }
+        if (nPosition == Partly)
+            m_children[n]->RemoveNodesInRange(nFirst, nLast, pChanges);
+        ++n;
     }
 }

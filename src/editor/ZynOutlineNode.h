@@ -1,6 +1,7 @@
 #pragma once
 // A tree of text blocks that can be collapsed. The editor keeps their offsets up to date while the text changes.
 
+#include <algorithm>
 #include <memory>
 #include <vector>
 
@@ -72,7 +73,7 @@ public:
     // Puts a node, which it takes over, where it belongs below this one. What overlaps it only partly goes.
     virtual void InsertNode(CZynOutlineNode* pNode, CZynOutlineChanges* pChanges = nullptr);
     // Without changes to keep it the node is deleted. Its children move up, unless they are to stay with it.
-    virtual void RemoveNode(POSITION pos, CZynOutlineChanges* pChanges = nullptr, BOOL bKeepChildren = FALSE);
+    virtual void RemoveNode(size_t nChild, CZynOutlineChanges* pChanges = nullptr, BOOL bKeepChildren = FALSE);
     void RemoveNodesInRange(int nFirst, int nLast, CZynOutlineChanges* pChanges); // that lie within it
     void DeleteChildren();
 
@@ -81,16 +82,21 @@ public:
     template <class Function>
     void ForEach(int nFirst, int nLast, Function function) const
     {
-        for (POSITION pos = m_children.GetHeadPosition(); pos;) {
-            auto* pNode = static_cast<CZynOutlineNode*>(m_children.GetNext(pos));
-            if (pNode->m_nStart > nLast)
-                return;
-            if (pNode->m_nEnd >= nFirst && function(pNode))
-                pNode->ForEach(nFirst, nLast, function);
-        }
+        for (size_t n = FindChild(nFirst); n < m_children.size() && m_children[n]->m_nStart <= nLast; ++n)
+            if (function(m_children[n]))
+                m_children[n]->ForEach(nFirst, nLast, function);
     }
 
-    CObList m_children; // by their start, owned
+    // The first child that ends at the offset or behind it.
+    size_t FindChild(int nOffset) const
+    {
+        return size_t(
+            std::lower_bound(m_children.begin(), m_children.end(), nOffset,
+                             [](const CZynOutlineNode* pNode, int nValue) { return pNode->m_nEnd < nValue; }) -
+            m_children.begin());
+    }
+
+    std::vector<CZynOutlineNode*> m_children; // owned, one behind the other
     CZynOutlineNode* m_pParent = nullptr;
     CZynEditCtrl* m_pOwner = nullptr;
 

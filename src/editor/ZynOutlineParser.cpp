@@ -263,23 +263,25 @@ void CZynOutlineParser::FindHeader(std::u16string_view text, const std::vector<B
 // --- The tree
 
 void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int nOffset, const Scan& scan, size_t nFirstBlock,
-                                     CZynOutlineNode* pParent, CZynOutlineChanges& changes) const
+                                     CZynOutlineNode* pParent, size_t nFirstChild, size_t nEndChild,
+                                     CZynOutlineChanges& changes) const
 {
     // Nodes whose block is still there stay what they are, collapsed or with the host's data.
     const auto key = [](int nStart, int nEnd) { return (ULONGLONG(UINT(nStart)) << 32) | UINT(nEnd); };
     std::unordered_map<ULONGLONG, std::unique_ptr<CZynOutlineNode>> old;
-    std::vector<CZynOutlineNode*> parents{pParent};
-    while (!parents.empty()) {
-        CZynOutlineNode* pNode = parents.back();
-        parents.pop_back();
-        while (!pNode->m_children.IsEmpty()) {
-            auto* pChild = static_cast<CZynOutlineNode*>(pNode->m_children.RemoveHead());
-            parents.push_back(pChild);
-            auto& pSlot = old[key(pChild->m_nStart, pChild->m_nEnd)];
-            if (pSlot)
-                changes.m_removed.push_back(std::move(pSlot));
-            pSlot.reset(pChild);
-        }
+    const auto first = pParent->m_children.begin() + ptrdiff_t(nFirstChild);
+    const auto end = pParent->m_children.begin() + ptrdiff_t(nEndChild);
+    std::vector<CZynOutlineNode*> nodes(first, end);
+    pParent->m_children.erase(first, end);
+    while (!nodes.empty()) {
+        CZynOutlineNode* pNode = nodes.back();
+        nodes.pop_back();
+        nodes.insert(nodes.end(), pNode->m_children.begin(), pNode->m_children.end());
+        pNode->m_children.clear();
+        auto& pSlot = old[key(pNode->m_nStart, pNode->m_nEnd)];
+        if (pSlot)
+            changes.m_removed.push_back(std::move(pSlot));
+        pSlot.reset(pNode);
     }
 
     const BOOL bOneLineBlocks = m_pOwner && m_pOwner->m_bOutlineOneLineBlocks;
@@ -314,8 +316,35 @@ void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int nOffset, cons
             changes.m_removed.push_back(std::move(pNode));
 }
 
-void CZynOutlineParser::Parse(const CZynEditText& text, int nStart, int nLength, CZynOutlineNode* pRoot,
-                              CZynOutlineChanges& changes)
+// Mostly little needs to be read: from the block before the change to the end of the one behind it.
+bool CZynOutlineParser::ParseBetween(const CZynEditText& text, int nStart, int nEnd, CZynOutlineNode* pParent,
+                                     bool bRoot, CZynOutlineChanges& changes, int nMaxLength) const
+{
+    const auto& children = pParent->m_children;
+    const size_t nFirst = pParent->FindChild(nStart);
+    size_t nNext = nFirst;
+    while (nNext < children.size() && children[nNext]->m_nStart - children[nNext]->m_nNameLength <= nEnd)
+        ++nNext;
+    const CZynOutlineNode* pNext = nNext < children.size() ? children[nNext] : nullptr;
+    if (!bRoot && (nFirst == 0 || !pNext))
+        return false;
+    const int nFrom = nFirst > 0 ? children[nFirst - 1]->m_nEnd + 1 : 0;
+    const int nTo = pNext ? pNext->m_nEnd + 1 : text.GetLength();
+    if (nTo - nFrom > nMaxLength || nTo > text.GetLength())
+        return false;
+    const std::u16string_view part = text.View(nFrom, nTo - nFrom);
+    const Scan scan = ScanRange(part);
+    const bool bSameEnd = !pNext || std::any_of(scan.m_blocks.begin(), scan.m_blocks.end(), [&](const Block& block) {
+        return block.m_nType == pNext->m_nBlockType && nFrom + block.m_nEnd == pNext->m_nEnd;
+    });
+    if (!scan.m_bBalanced || !bSameEnd)
+        return false;
+    ReplaceNodes(part, nFrom, scan, 0, pParent, nFirst, pNext ? nNext + 1 : nNext, changes);
+    return true;
+}
+
+BOOL CZynOutlineParser::Parse(const CZynEditText& text, int nStart, int nLength, CZynOutlineNode* pRoot,
+                              CZynOutlineChanges& changes, int nMaxLength)
 {
     // The innermost block around the change with all its parents. As long as such a block is balanced in itself,
     // nothing outside can have changed. Delimiters may reach a little beyond the change.
@@ -327,22 +356,31 @@ void CZynOutlineParser::Parse(const CZynEditText& text, int nStart, int nLength,
         around.push_back(pNode);
         return true;
     });
+    if (ParseBetween(text, nStart - reach, nStart + nLength + reach, around.empty() ? pRoot : around.back(),
+                     around.empty(), changes, nMaxLength))
+        return TRUE;
     for (; !around.empty(); around.pop_back()) {
         CZynOutlineNode* pNode = around.back();
         if (pNode->m_nBlockType < 0 || pNode->m_nBlockType >= int(m_blockTypes.size()) ||
             !m_blockTypes[size_t(pNode->m_nBlockType)].m_bNested || pNode->m_nEnd >= text.GetLength())
             continue;
         const int nCount = pNode->m_nEnd + 1 - pNode->m_nStart;
+        if (nCount > nMaxLength)
+            return FALSE;
         const std::u16string_view part = text.View(pNode->m_nStart, nCount);
         const Scan scan = ScanRange(part);
         // Comments may stand between a header and its block.
         const auto own = std::find_if(scan.m_blocks.begin(), scan.m_blocks.end(),
                                       [&](const Block& block) { return block.m_nType == pNode->m_nBlockType; });
         if (scan.m_bBalanced && own != scan.m_blocks.end() && own->m_nEnd == nCount - 1) {
-            ReplaceNodes(part, pNode->m_nStart, scan, size_t(own - scan.m_blocks.begin()) + 1, pNode, changes);
-            return;
+            ReplaceNodes(part, pNode->m_nStart, scan, size_t(own - scan.m_blocks.begin()) + 1, pNode, 0,
+                         pNode->m_children.size(), changes);
+            return TRUE;
         }
     }
+    if (text.GetLength() > nMaxLength)
+        return FALSE;
     const std::u16string_view all = text.View(0, text.GetLength());
-    ReplaceNodes(all, 0, ScanRange(all), 0, pRoot, changes);
+    ReplaceNodes(all, 0, ScanRange(all), 0, pRoot, 0, pRoot->m_children.size(), changes);
+    return TRUE;
 }

@@ -26,9 +26,10 @@ public:
 
     CZynOutlineParser();
 
-    // Brings the nodes up to date around a stretch of text that changed.
-    virtual void Parse(const CZynEditText& text, int nStart, int nLength, CZynOutlineNode* pRoot,
-                       CZynOutlineChanges& changes);
+    // Brings the nodes up to date around a stretch of text that changed. FALSE: they aren't, since more than nMaxLength
+    // characters would have to be read.
+    virtual BOOL Parse(const CZynEditText& text, int nStart, int nLength, CZynOutlineNode* pRoot,
+                       CZynOutlineChanges& changes, int nMaxLength = INT_MAX);
     virtual void SetDefaults(); // for C and its relatives
     // A type without an end is an escape sequence.
     virtual void AddBlockType(const BlockType& type);
@@ -60,8 +61,12 @@ private:
     size_t FindEnd(std::u16string_view text, size_t nOffset, const BlockType& type) const;
     void FindHeader(std::u16string_view text, const std::vector<Block>& blocks, size_t nBlock, int& nStart,
                     int& nNameLength) const;
+    bool ParseBetween(const CZynEditText& text, int nStart, int nEnd, CZynOutlineNode* pParent, bool bRoot,
+                      CZynOutlineChanges& changes, int nMaxLength) const;
+    // For these children of the parent.
     void ReplaceNodes(std::u16string_view text, int nOffset, const Scan& scan, size_t nFirstBlock,
-                      CZynOutlineNode* pParent, CZynOutlineChanges& changes) const;
+                      CZynOutlineNode* pParent, size_t nFirstChild, size_t nEndChild,
+                      CZynOutlineChanges& changes) const;
     void UpdateFirstChars();
 
     std::array<bool, 128> m_firstChars{}; // of all that is looked for

@@ -69,8 +69,7 @@ protected:
     static std::string Blocks(const CZynOutlineNode* node)
     {
         std::string text;
-        for (POSITION pos = node->m_children.GetHeadPosition(); pos;) {
-            const auto* child = static_cast<const CZynOutlineNode*>(node->m_children.GetNext(pos));
+        for (const CZynOutlineNode* child : node->m_children) {
             text += "{" + Blocks(child) + "}" + std::to_string(child->m_nEnd) + " ";
         }
         return text;
@@ -165,7 +164,7 @@ TEST_F(ZynEditCtrlLookTest, BlocksBeginBehindTheirHeaders)
     const CZynOutlineNode* node = edit.FindNodeAt(Find(u"int f"));
     ASSERT_TRUE(node);
     EXPECT_EQ(node->m_nStart, Find(u" // {"));
-    EXPECT_EQ(node->m_children.GetCount(), 1); // what fits on a line is no block
+    EXPECT_EQ(node->m_children.size(), 1); // what fits on a line is no block
     node = edit.FindNodeAt(Find(u"h("));
     ASSERT_TRUE(node);
     EXPECT_EQ(node->m_nStart, Find(u"\n  {"));
