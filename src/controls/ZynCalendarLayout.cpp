@@ -242,7 +242,8 @@ void CZynCalendar::RecalcLayout(BOOL bRedraw)
         for (int i = 0; i < DaysInWeek; ++i) {
             m_strDayNames[i] = GetDayName(i);
             if (m_nDayNameLetters > 2 || m_bPopup)
-                m_sizeCell.cx = std::max(m_sizeCell.cx, m_nHorzMargin / 4 + dc.GetTextExtent(m_strDayNames[i]).cx);
+                m_sizeCell.cx = std::max(m_sizeCell.cx,
+                                         CZynCommonTools::ScaleByDpi(4, this) + dc.GetTextExtent(m_strDayNames[i]).cx);
         }
     }
     {

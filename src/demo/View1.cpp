@@ -43,8 +43,13 @@ void CView1::OnInitialUpdate()
     m_wndRating.SetAlignment(CZynRatingCtrl::AlignRight);
 
     const COleDateTime today = COleDateTime::GetCurrentTime();
-    m_wndFrom.SetWindowText(today.Format(u"%x"));
-    m_wndTo.SetWindowText((today + COleDateTimeSpan(7, 0, 0, 0)).Format(u"%x"));
+    for (CZynDateTimeCtrl* pDate : {&m_wndFrom, &m_wndTo}) {
+        // A date with its calendar, and nothing else.
+        pDate->SetState(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::DropButton, 0x1BF);
+        pDate->SetSpinBorderless();
+    }
+    m_wndFrom.SetDateTime(today);
+    m_wndTo.SetDateTime(today + COleDateTimeSpan(7, 0, 0, 0));
     m_wndName.SetPrompt(u"Enter your name");
     m_wndSurname.SetPrompt(u"Enter your surname");
     m_wndPhone.SetMask(u" ddd  ddd dd dd", u"(___) ___-__-__", u' ');

@@ -1,4 +1,5 @@
 #pragma once
+#include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynMaskEdit.h"
 #include "controls/ZynRatingCtrl.h"
 #include "controls/ZynStatic.h"
@@ -23,8 +24,8 @@ private:
     CZynStatic m_wndPicture;
     CZynStatic m_wndTitle;
     CZynRatingCtrl m_wndRating;
-    CZynEdit m_wndFrom;
-    CZynEdit m_wndTo;
+    CZynDateTimeCtrl m_wndFrom;
+    CZynDateTimeCtrl m_wndTo;
     CZynEdit m_wndName;
     CZynEdit m_wndSurname;
     CZynMaskEdit m_wndPhone;

@@ -3,6 +3,7 @@
 #include "demo/MainFrame.h"
 #include "demo/Panoply.h"
 #include "resources/demo/Ids.h"
+#include "support/Hand.h"
 #include "support/Support.h"
 #include "theme/ZynVisualManager.h"
 
@@ -43,6 +44,26 @@ TEST(View1Test, KeepsWhatTheUserEnters)
     test::Key(VK_TAB);
     test::Type(u"5x550101234");
     EXPECT_EQ(Text(form, IDC_GUEST_PHONE), u"5550101234");
+
+    // The guest stays a day longer, by mouse, and comes a day earlier, by keyboard.
+    auto* from = static_cast<CZynDateTimeCtrl*>(form->GetDlgItem(IDC_DATE_FROM));
+    auto* to = static_cast<CZynDateTimeCtrl*>(form->GetDlgItem(IDC_DATE_TO));
+    const double first = from->GetDateTime();
+    EXPECT_EQ(to->GetDateTime(), first + 7);
+    CRect client;
+    to->GetClientRect(client);
+    test::Click(*to, client.right - 6, 8);
+    auto* calendar = DYNAMIC_DOWNCAST(CZynCalendar, CWnd::GetFocus());
+    ASSERT_TRUE(calendar);
+    const CPoint day = calendar->GetDateRect(COleDateTime(first + 8)).CenterPoint();
+    test::Click(*calendar, day.x, day.y);
+    EXPECT_EQ(to->GetDateTime(), first + 8);
+    from->SetFocus();
+    test::Key({VK_MENU, VK_DOWN});
+    test::Key(VK_LEFT);
+    test::Key(VK_RETURN);
+    EXPECT_EQ(from->GetDateTime(), first - 1);
+
     test::Click(form->GetDlgItem(IDC_EARLY_CHECK_IN)->m_hWnd, 8, 8);
     test::Click(form->GetDlgItem(IDC_ADULTS)->m_hWnd, 10, 10);
     test::Key(VK_DOWN);
@@ -55,6 +76,7 @@ TEST(View1Test, KeepsWhatTheUserEnters)
     ASSERT_EQ(frame->GetActiveView(), form);
     EXPECT_EQ(Text(form, IDC_GUEST_NAME), u"Ada");
     EXPECT_EQ(Text(form, IDC_ADULTS), u"3");
+    EXPECT_EQ(to->GetDateTime(), first + 8);
     EXPECT_TRUE(form->IsDlgButtonChecked(IDC_EARLY_CHECK_IN));
 
     frame->SendMessage(WM_CLOSE);

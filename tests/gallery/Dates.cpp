@@ -1,6 +1,7 @@
 #include <memory>
 
 #include "controls/ZynCalendar.h"
+#include "controls/ZynDateTimeCtrl.h"
 #include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -35,6 +36,10 @@ public:
         m_phone.SetFont(CZynCommonTools::GetRegularFont(this));
         m_phone.SetMask(u" ddd  ddd dd dd", u"(___) ___-__-__", u' ');
         m_phone.SetWindowText(u"(555) 010-12-  ");
+
+        AddPicker(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::DropButton, 180);
+        AddPicker(CZynDateTimeCtrl::ShowTime | CZynDateTimeCtrl::ShowSeconds | CZynDateTimeCtrl::SpinButton, 300);
+        AddPicker(0xDF, 430);
         SendMessageToDescendants(ZYLM_ONSETCONTROLVMMODE, TRUE);
     }
 
@@ -42,6 +47,17 @@ protected:
     void PostNcDestroy() override { delete this; }
 
 private:
+    void AddPicker(int options, int x)
+    {
+        auto picker = std::make_unique<CZynDateTimeCtrl>();
+        picker->SetState(WORD(options), 0x1BF);
+        picker->SetSpinBorderless();
+        picker->Create(u"", WS_CHILD | WS_VISIBLE | WS_BORDER, Place(x, 214, 100, 22), this,
+                       UINT(20 + m_pickers.size()));
+        picker->SetFont(CZynCommonTools::GetRegularFont(this));
+        m_pickers.push_back(std::move(picker));
+    }
+
     CRect Place(int x, int y, int width, int height)
     {
         return CZynCommonTools::ScaleRectByDpi(CRect(CPoint(x, y), CSize(width, height)), this);
@@ -49,6 +65,7 @@ private:
 
     CZynCalendar m_single, m_range;
     CZynMaskEdit m_phone;
+    std::vector<std::unique_ptr<CZynDateTimeCtrl>> m_pickers;
 };
 
 gallery::Page base(

@@ -1,0 +1,483 @@
+#include "controls/ZynDateTimeCtrl.h"
+
+#include <algorithm>
+
+#include "controls/ZynCalendarLocaleScope.h"
+#include "core/ZynCommonTools.h"
+
+// What it holds and how it is edited.
+
+namespace
+{
+
+constexpr int FirstYear = 100, LastYear = 9998;
+
+CString ReadLocale(LCTYPE type)
+{
+    WCHAR text[100] = {};
+    GetLocaleInfoW(LOCALE_USER_DEFAULT, type, text, 100);
+    return text;
+}
+
+BOOL IsNull(const COleDateTime& date)
+{
+    return date == CZynCommonTools::GetNullDate();
+}
+
+BOOL IsDatePart(CZynDateTimeCtrl::Kind kind)
+{
+    return kind >= CZynDateTimeCtrl::DayPart && kind <= CZynDateTimeCtrl::YearPart;
+}
+
+BOOL IsTimePart(CZynDateTimeCtrl::Kind kind)
+{
+    return kind == CZynDateTimeCtrl::HourPart || kind == CZynDateTimeCtrl::MinutePart ||
+           kind == CZynDateTimeCtrl::SecondPart;
+}
+
+int Wrap(int nValue, int nFirst, int nLast)
+{
+    return nValue < nFirst ? nLast : nValue > nLast ? nFirst : nValue;
+}
+
+}
+
+CZynDateTimeCtrl::CZynDateTimeCtrl()
+    : m_bThemedLook(SystemInfo().m_bControlsVisualManagerStyle), m_Date(COleDateTime::GetCurrentTime()),
+      m_DateMin(FirstYear, 1, 1, 0, 0, 0), m_DateMax(LastYear, 12, 31, 23, 59, 59)
+{
+}
+
+// --- Options
+
+void CZynDateTimeCtrl::SetState(WORD nOptions, WORD nMask)
+{
+    if (!(nOptions & (ShowDate | ShowTime)))
+        nOptions |= ShowDate | ShowTime;
+    m_nOptions = WORD((m_nOptions & ~nMask) | (nOptions & nMask));
+    if (nOptions & nMask & ListDropDown)
+        m_nOptions |= DropButton;
+    RecalcLayout();
+}
+
+void CZynDateTimeCtrl::SetListMode(BOOL bOn)
+{
+    m_bListMode = bOn;
+    RecalcLayout();
+}
+
+void CZynDateTimeCtrl::SetAutoResize(BOOL bOn)
+{
+    m_bAutoResize = bOn;
+    RecalcLayout();
+}
+
+// --- Parts and texts
+
+void CZynDateTimeCtrl::BuildParts()
+{
+    m_Parts.clear();
+    const auto add = [this](std::initializer_list<Kind> kinds) {
+        for (Kind kind : kinds)
+            m_Parts.push_back({kind, CRect(0, 0, 0, 0)});
+    };
+    if (Has(ShowCheckBox) && !m_pAttachedCalendar)
+        add({CheckPart});
+    m_strDateSeparator = ReadLocale(LOCALE_SDATE);
+    m_strTimeSeparator = ReadLocale(LOCALE_STIME);
+    if (Has(ShowDate)) {
+        const CString strOrder = ReadLocale(LOCALE_IDATE);
+        const int nOrder = m_nDateOrder != OrderFromLocale ? m_nDateOrder
+                           : strOrder.IsEmpty()            ? MonthDayYear
+                                                           : strOrder[0] - u'0';
+        if (nOrder == DayMonthYear)
+            add({DayPart, MonthPart, YearPart});
+        else if (nOrder == YearMonthDay)
+            add({YearPart, MonthPart, DayPart});
+        else
+            add({MonthPart, DayPart, YearPart});
+    }
+    if (Has(ShowTime)) {
+        add({HourPart, MinutePart});
+        if (Has(ShowSeconds))
+            add({SecondPart});
+        if (Has(ClockFromLocale))
+            Set(Clock24, ReadLocale(LOCALE_ITIME).Left(1) == u"1");
+        if (!Has(Clock24))
+            add({AmPmPart});
+    }
+    m_strAm = ReadLocale(LOCALE_S1159).MakeUpper();
+    if (m_strAm.IsEmpty())
+        m_strAm = u"AM";
+    m_strPm = ReadLocale(LOCALE_S2359).MakeUpper();
+    if (m_strPm.IsEmpty())
+        m_strPm = u"PM";
+}
+
+CString CZynDateTimeCtrl::GetPartText(Kind kind, const COleDateTime& date) const
+{
+    CString strText;
+    switch (kind) {
+    case DayPart: return date.Format(u"%d");
+    case MonthPart:
+        return date.Format(m_nMonthFormat == LongMonth ? u"%B" : m_nMonthFormat == MonthNumber ? u"%m" : u"%b");
+    case YearPart: strText.Format(u"%04d", date.GetYear()); break;
+    case HourPart: return date.Format(Has(Clock24) ? u"%H" : u"%I");
+    case MinutePart: return date.Format(u"%M");
+    case SecondPart: return date.Format(u"%S");
+    case AmPmPart:
+        strText = date.Format(u"%p");
+        if (strText.IsEmpty())
+            strText = date.GetHour() > 11 ? m_strPm : m_strAm;
+        break;
+    default: break;
+    }
+    return strText;
+}
+
+CString CZynDateTimeCtrl::GetSeparator(size_t nPart) const
+{
+    if (nPart + 1 >= m_Parts.size())
+        return {};
+    const Kind kind = m_Parts[nPart].kind;
+    const Kind next = m_Parts[nPart + 1].kind;
+    if (IsDatePart(kind) && IsDatePart(next))
+        return m_strDateSeparator;
+    return IsTimePart(kind) && IsTimePart(next) ? m_strTimeSeparator : CString(u" ");
+}
+
+CString CZynDateTimeCtrl::GetText() const
+{
+    CString strText;
+    for (size_t i = HasCheckBox(); i < m_Parts.size(); ++i)
+        strText += GetPartText(m_Parts[i].kind, m_Date) + GetSeparator(i);
+    return strText;
+}
+
+// --- The value
+
+void CZynDateTimeCtrl::SetDateTime(const COleDateTime& date)
+{
+    m_Date = date;
+    if (HasCheckBox()) {
+        Set(Checked, !IsNull(date));
+        if (HasSpin() && m_wndSpin.m_hWnd)
+            m_wndSpin.EnableWindow(Has(Checked) && IsWindowEnabled());
+    }
+    if (m_hWnd)
+        Invalidate();
+}
+
+DATE CZynDateTimeCtrl::GetDateTime() const
+{
+    if (!Has(Checked))
+        return 0;
+    Fields fields = Split(m_Date);
+    if (!Has(ShowDate)) {
+        const Fields today = Split(COleDateTime::GetCurrentTime());
+        fields.year = today.year;
+        fields.month = today.month;
+        fields.day = today.day;
+    }
+    if (!Has(ShowTime))
+        fields.hour = fields.minute = fields.second = 0;
+    if (!Has(ShowSeconds))
+        fields.second = 0;
+    return COleDateTime(fields.year, fields.month, fields.day, fields.hour, fields.minute, fields.second);
+}
+
+void CZynDateTimeCtrl::SetMinDate(DATE date)
+{
+    const COleDateTime dateMin(date);
+    if (!IsNull(m_DateMax) && dateMin >= m_DateMax)
+        return;
+    m_DateMin = dateMin;
+    if (m_Date < m_DateMin)
+        Take(m_DateMin);
+}
+
+void CZynDateTimeCtrl::SetMaxDate(DATE date)
+{
+    COleDateTime dateMax(date);
+    if (dateMax <= m_DateMin && !IsNull(dateMax))
+        return;
+    if (!IsNull(dateMax) && dateMax.GetHour() == 0 && dateMax.GetMinute() == 0)
+        dateMax -= COleDateTimeSpan(0, 0, 1, 0);
+    m_DateMax = dateMax;
+    if (!IsNull(m_DateMax) && m_Date > m_DateMax)
+        Take(m_DateMax);
+}
+
+CZynDateTimeCtrl::Fields CZynDateTimeCtrl::Split(const COleDateTime& date)
+{
+    return {date.GetYear(), date.GetMonth(), date.GetDay(), date.GetHour(), date.GetMinute(), date.GetSecond()};
+}
+
+void CZynDateTimeCtrl::Fields::KeepDayInMonth()
+{
+    day = std::min(day, CZynCommonTools::GetDaysInMonth(month, year));
+}
+
+BOOL CZynDateTimeCtrl::IsAllowed(const COleDateTime& date) const
+{
+    return date.GetStatus() == COleDateTime::valid && (IsNull(m_DateMin) || date >= m_DateMin) &&
+           (IsNull(m_DateMax) || date <= m_DateMax);
+}
+
+void CZynDateTimeCtrl::Take(const COleDateTime& date)
+{
+    m_Date = date;
+    if (m_hWnd)
+        Invalidate();
+    OnDateChanged();
+}
+
+void CZynDateTimeCtrl::TakeIfNew(const COleDateTime& date)
+{
+    if (!(date == m_Date) && IsAllowed(date))
+        Take(date);
+}
+
+BOOL CZynDateTimeCtrl::TakeFields(const Fields& fields)
+{
+    const COleDateTime date(fields.year, fields.month, fields.day, fields.hour, fields.minute, fields.second);
+    if (!IsAllowed(date))
+        return FALSE;
+    Take(date);
+    return TRUE;
+}
+
+void CZynDateTimeCtrl::OnDateChanged()
+{
+    if (!m_hWnd)
+        return;
+    if (CWnd* pParent = GetParent())
+        pParent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), 0), LPARAM(m_hWnd));
+}
+
+// --- Typing
+
+void CZynDateTimeCtrl::EnterDigit(int nDigit)
+{
+    const BOOL bFirst = m_nPendingDigit == -1;
+    const int nNumber = bFirst ? nDigit : m_nPendingDigit * 10 + nDigit;
+    if (bFirst)
+        m_nYearDigits = 0;
+    const Kind kind = GetCurrentKind();
+    Fields fields = Split(m_Date);
+    BOOL bWaits = TRUE; // a second digit may follow
+    BOOL bComplete = !bFirst;
+    switch (kind) {
+    case DayPart: fields.day = nNumber; break;
+    case MonthPart:
+        if (m_nMonthFormat == MonthNumber && nNumber >= 1 && nNumber <= 12) {
+            fields.month = nNumber;
+            fields.KeepDayInMonth();
+            bComplete |= nDigit > 1; // no month begins with it
+        }
+        break;
+    case YearPart:
+        if (m_bTwoDigitYear) {
+            const int nLatest = m_nMaxTwoDigitYear;
+            fields.year = nNumber + fields.year / 100 * 100;
+            if (fields.year < nLatest - 99)
+                fields.year = nNumber + nLatest / 100 * 100;
+            else if (fields.year > nLatest)
+                fields.year = nNumber + (nLatest - 100) / 100 * 100;
+        } else {
+            const int nPlace[] = {1000, 100, 10, 1};
+            const int nUnit = nPlace[std::min(m_nYearDigits, 3)];
+            fields.year += (nDigit - fields.year / nUnit % 10) * nUnit;
+            fields.year = std::min(fields.year, LastYear);
+        }
+        ++m_nYearDigits;
+        fields.KeepDayInMonth();
+        break;
+    case HourPart:
+        if (Has(Clock24)) {
+            fields.hour = nNumber;
+        } else {
+            fields.hour = (nNumber > 12 ? nDigit : nNumber) % 12 + (fields.hour >= 12 ? 12 : 0);
+            bWaits = nDigit == 1;
+        }
+        break;
+    case MinutePart: fields.minute = nNumber; break;
+    case SecondPart: fields.second = nNumber; break;
+    default: return;
+    }
+    const HWND hwnd = m_hWnd;
+    const BOOL bTaken = TakeFields(fields);
+    if (!::IsWindow(hwnd))
+        return;
+    if (!bComplete) {
+        m_nPendingDigit = bWaits ? nDigit : -1;
+        return;
+    }
+    const BOOL bYearDone = kind == YearPart && m_nYearDigits >= (m_bTwoDigitYear ? 2 : 4);
+    if (bTaken && m_nCurrent + 1 < int(m_Parts.size())) {
+        if (kind == YearPart && !bYearDone)
+            return;
+        m_nPendingDigit = -1;
+        MoveBy(1);
+    } else if (bYearDone) {
+        m_nPendingDigit = -1;
+        m_nYearDigits = 0;
+    }
+}
+
+void CZynDateTimeCtrl::SetMonth(Fields& fields, int nMonth) const
+{
+    const BOOL bLastDay = fields.day == CZynCommonTools::GetDaysInMonth(fields.month, fields.year);
+    fields.month = nMonth;
+    if (bLastDay) // stays the last one
+        fields.day = 31;
+    fields.KeepDayInMonth();
+}
+
+void CZynDateTimeCtrl::EnterLetter(WCHAR cLetter)
+{
+    Fields fields = Split(m_Date);
+    if (GetCurrentKind() == MonthPart && m_nMonthFormat != MonthNumber) {
+        CZynCalendarLocaleScope names(m_bKeepRunTimeLocale);
+        for (int i = 1; i < 12; ++i) {
+            const int nMonth = (fields.month - 1 + i) % 12 + 1;
+            const CString strName = GetPartText(MonthPart, COleDateTime(fields.year, nMonth, 1, 0, 0, 0));
+            if (strName.GetLength() > 1 && CString(strName).MakeUpper()[0] == cLetter) {
+                SetMonth(fields, nMonth);
+                TakeFields(fields);
+                return;
+            }
+        }
+    } else if (GetCurrentKind() == AmPmPart) {
+        if (cLetter == m_strPm[0] && fields.hour < 12)
+            fields.hour += 12;
+        else if (cLetter == m_strAm[0] && fields.hour >= 12)
+            fields.hour -= 12;
+        else
+            return;
+        TakeFields(fields);
+    }
+}
+
+void CZynDateTimeCtrl::Step(int nStep)
+{
+    if (!IsOn())
+        return;
+    Fields fields = Split(m_Date);
+    switch (GetCurrentKind()) {
+    case DayPart:
+        fields.day = Wrap(fields.day + nStep, 1, CZynCommonTools::GetDaysInMonth(fields.month, fields.year));
+        break;
+    case MonthPart: SetMonth(fields, Wrap(fields.month + nStep, 1, 12)); break;
+    case YearPart:
+        fields.year = std::clamp(fields.year + nStep, FirstYear, LastYear);
+        fields.KeepDayInMonth();
+        break;
+    case HourPart: fields.hour = Wrap(fields.hour + nStep, 0, 23); break;
+    case MinutePart: fields.minute = Wrap(fields.minute + nStep, 0, 59); break;
+    case SecondPart: fields.second = Wrap(fields.second + nStep, 0, 59); break;
+    case AmPmPart: fields.hour = (fields.hour + 12) % 24; break;
+    default: return;
+    }
+    COleDateTime date(fields.year, fields.month, fields.day, fields.hour, fields.minute, fields.second);
+    if (nStep > 0 && !IsNull(m_DateMax) && date > m_DateMax)
+        date = m_DateMax;
+    else if (nStep < 0 && date < m_DateMin)
+        date = m_DateMin;
+    TakeIfNew(date);
+}
+
+void CZynDateTimeCtrl::GoToBound(BOOL bLast)
+{
+    Fields fields = Split(m_Date);
+    switch (GetCurrentKind()) {
+    case DayPart: fields.day = bLast ? CZynCommonTools::GetDaysInMonth(fields.month, fields.year) : 1; break;
+    case MonthPart:
+        fields.month = bLast ? 12 : 1;
+        fields.KeepDayInMonth();
+        break;
+    case HourPart: fields.hour = bLast ? 23 : 0; break;
+    case MinutePart: fields.minute = bLast ? 59 : 0; break;
+    case SecondPart: fields.second = bLast ? 59 : 0; break;
+    default: return;
+    }
+    TakeIfNew(COleDateTime(fields.year, fields.month, fields.day, fields.hour, fields.minute, fields.second));
+}
+
+void CZynDateTimeCtrl::MoveToPart(int nPart)
+{
+    InvalidatePart(m_nCurrent);
+    m_nCurrent = nPart;
+    InvalidatePart(m_nCurrent);
+}
+
+void CZynDateTimeCtrl::MoveBy(int nParts)
+{
+    if (!IsOn() || m_Parts.empty())
+        return;
+    const int nCount = int(m_Parts.size());
+    // After a click beside all parts the keys begin at an end.
+    const int nFrom = m_nCurrent >= 0 ? m_nCurrent : nParts > 0 ? -1 : nCount;
+    MoveToPart((nFrom + nParts + nCount) % nCount);
+}
+
+void CZynDateTimeCtrl::ToggleCheckBox()
+{
+    Set(Checked, !Has(Checked));
+    if (HasSpin() && m_wndSpin.m_hWnd)
+        m_wndSpin.EnableWindow(Has(Checked));
+    if (Has(Checked) && IsNull(m_Date))
+        m_Date = COleDateTime::GetCurrentTime();
+    Invalidate();
+    OnDateChanged();
+}
+
+void CZynDateTimeCtrl::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+{
+    if (!IsWindowEnabled() || m_pAttachedCalendar)
+        return;
+    if (::IsWindow(m_hwndListPopup)) {
+        ::SendMessageW(m_hwndListPopup, WM_KEYDOWN, nChar, 0);
+        return;
+    }
+    if (!IsOn()) {
+        if (nChar == VK_SPACE)
+            ToggleCheckBox();
+        return;
+    }
+    if (m_bListMode) {
+        if (nChar == VK_SPACE && HasCheckBox())
+            ToggleCheckBox();
+        else if (nChar == VK_SPACE || nChar == VK_UP || nChar == VK_DOWN)
+            DropDownList(FALSE);
+        return;
+    }
+    if (nChar >= u'0' && nChar <= u'9') {
+        EnterDigit(int(nChar - u'0'));
+        return;
+    }
+    if (nChar >= VK_NUMPAD0 && nChar <= VK_NUMPAD9) {
+        EnterDigit(int(nChar - VK_NUMPAD0));
+        return;
+    }
+    if (nChar >= u'A' && nChar <= u'Z') {
+        EnterLetter(WCHAR(nChar));
+        return;
+    }
+    m_nPendingDigit = -1;
+    switch (nChar) {
+    case VK_SPACE: // not for the button below
+        if (GetCurrentKind() == CheckPart)
+            ToggleCheckBox();
+        else if (GetCurrentKind() == AmPmPart)
+            Step(1);
+        return;
+    case VK_HOME:
+    case VK_END: GoToBound(nChar == VK_END); return;
+    case VK_LEFT:
+    case VK_RIGHT: MoveBy(nChar == VK_RIGHT ? 1 : -1); return;
+    case VK_UP:
+    case VK_DOWN: Step(nChar == VK_UP ? 1 : -1); return;
+    }
+    CButton::OnKeyDown(nChar, nRepCnt, nFlags);
+}

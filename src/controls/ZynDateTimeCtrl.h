@@ -1,0 +1,212 @@
+#pragma once
+// A date, a time or both, edited part by part: the user types over the current part, steps it, or opens a calendar or a
+// list of values. Its parent hears of each change by WM_COMMAND with code 0.
+
+#include <vector>
+
+#include "controls/ZynCalendar.h"
+#include "controls/ZynSpinButtonCtrl.h"
+
+struct CZynDateTimeListParams;
+
+class CZynDateTimeCtrl : public CButton, private CZynCalendarHost
+{
+    DECLARE_DYNAMIC(CZynDateTimeCtrl)
+
+public:
+    enum Option : WORD {
+        SpinButton = 0x001,
+        ShowDate = 0x002,
+        ShowTime = 0x004,
+        ShowCheckBox = 0x008, // off: there is no date
+        DropButton = 0x010,
+        Clock24 = 0x020,
+        Checked = 0x040,
+        ClockFromLocale = 0x080,
+        ShowSeconds = 0x100,
+        ListDropDown = 0x200, // a list of values drops down, not a calendar
+    };
+    enum MonthFormat { MonthFromLocale = -1, ShortMonth, LongMonth, MonthNumber };
+    enum DateOrder { OrderFromLocale = -1, MonthDayYear, DayMonthYear, YearMonthDay };
+    enum Kind { NoPart, CheckPart, DayPart, MonthPart, YearPart, HourPart, MinutePart, AmPmPart, SecondPart };
+
+    CZynDateTimeCtrl();
+
+    WORD GetState() const { return m_nOptions; }
+    void SetState(WORD nOptions, WORD nMask); // neither date nor time means both
+
+    // Whatever is set is taken; 0 switches a check box off.
+    void SetDateTime(const COleDateTime& date);
+    DATE GetDateTime() const; // 0 when the check box is off
+    void SetMinDate(DATE date);
+    void SetMaxDate(DATE date); // a midnight excludes its day
+
+    void SetListMode(BOOL bOn = TRUE); // the parts open the list instead of being edited
+    void SetAutoResize(BOOL bOn = TRUE);
+    void SetDropDownOffset(const POINT& offset) { m_ptDropDown = offset; }
+    void SetSpinBorderless(BOOL bOn = TRUE);
+    void SetTextColor(COLORREF clr, BOOL bRedraw = TRUE);
+    void SetBackgroundColor(COLORREF clr, BOOL bRedraw = TRUE);
+    void SetThemedLook(BOOL bOn = TRUE);
+    void SetEmptyText(const CString& strText, BOOL bRedraw = TRUE); // while the check box is off
+    CZynDateTimeCtrl* GetLinkedControl();
+
+    virtual CString GetText() const;
+    virtual void ReleaseDropButton();
+    virtual CZynCalendar* DropDownCalendar();
+    virtual BOOL OnBeforeDropDownList(int x, int y, CZynDateTimeListParams* pParams) { return TRUE; }
+    virtual void DropDownList(BOOL bTimePage);
+    virtual BOOL OnDropButton(BOOL bMouse);
+    virtual void OnDateChanged();
+    virtual void OnCalendarClosed(const COleDateTime& date); // 0: nothing was chosen
+    virtual void OnListClosed() {}
+    virtual void BuildParts();
+    void DrawItem(LPDRAWITEMSTRUCT lpDraw) override;
+
+    // To be set before the window is made, or before a change that lays it out.
+    BOOL m_bTextOnly = FALSE;
+    BOOL m_bCheckBoxFillsHeight = FALSE;
+    int m_nMonthFormat = ShortMonth;
+    int m_nDateOrder = OrderFromLocale;
+    BOOL m_bTwoDigitYear = TRUE; // typed years have two digits, and
+    int m_nMaxTwoDigitYear = 2090;
+    int m_nFirstDayOfWeek = 0; // 0 the user's, 1 Sunday to 7 Saturday
+    int m_nDayNameLetters = 2;
+    BOOL m_bShowToday = TRUE;
+    BOOL m_bKeepRunTimeLocale = FALSE;
+    BOOL m_bHosted = FALSE;                      // by a ribbon or grid, which looks after focus and colours
+    CZynCalendar* m_pAttachedCalendar = nullptr; // the owner's, which then does the editing
+    HWND m_hwndLinked = nullptr;                 // a picker with the other end of a range
+    BOOL m_bRangeStart = FALSE;                  // this one has the start
+    HWND m_hwndListPopup = nullptr;              // while it is open
+    BOOL m_bThemedLook;
+
+protected:
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
+    void PreSubclassWindow() override;
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult) override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    afx_msg void OnSize(UINT nType, int cx, int cy);
+    afx_msg void OnEnable(BOOL bEnable);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnLButtonDblClk(UINT nFlags, CPoint point) { OnLButtonDown(nFlags, point); }
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnRButtonDown(UINT nFlags, CPoint point) {}
+    afx_msg void OnRButtonUp(UINT nFlags, CPoint point) {}
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    afx_msg void OnMouseLeave();
+    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    afx_msg void OnCancelMode();
+    afx_msg void OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags);
+    afx_msg UINT OnGetDlgCode() { return DLGC_WANTARROWS | DLGC_WANTCHARS; }
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg void OnKillFocus(CWnd* pNewWnd);
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC) { return TRUE; }
+    afx_msg void OnNcCalcSize(BOOL bCalcValidRects, NCCALCSIZE_PARAMS* lpncsp);
+    afx_msg void OnNcPaint();
+    afx_msg BOOL OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message);
+    afx_msg void OnSettingChange(UINT uFlags, LPCTSTR lpszSection);
+    afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetFont(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetFont(WPARAM wParam, LPARAM lParam) { return LRESULT(m_hFont); }
+    afx_msg LRESULT OnGetText(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam) { return GetText().GetLength(); }
+    afx_msg LRESULT OnPostedLayout(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnSetControlVisualManagerMode(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnRoundedCornersAllowed(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnIsControlActive(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnEnableTranslation(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    struct Part {
+        Kind kind;
+        CRect rect;
+    };
+    struct Fields {
+        int year, month, day, hour, minute, second;
+        void KeepDayInMonth();
+    };
+
+    // CZynCalendarHost
+    void OnCalendarDatePicked(const COleDateTime& date) override { OnCalendarClosed(date); }
+    CRect GetCalendarAnchor() override;
+    HFONT GetCalendarFont(BOOL& bNeverBold) override;
+
+    BOOL Has(Option option) const { return (m_nOptions & option) != 0; }
+    void Set(Option option, BOOL bOn) { m_nOptions = WORD(bOn ? m_nOptions | option : m_nOptions & ~option); }
+    BOOL HasCheckBox() const { return !m_Parts.empty() && m_Parts[0].kind == CheckPart; }
+    BOOL HasSpin() const { return Has(SpinButton) && !m_pAttachedCalendar && !m_bListMode; }
+    BOOL HasDropButton() const;
+    BOOL IsOn() const { return Has(Checked) || !HasCheckBox(); }
+    Kind GetCurrentKind() const { return m_nCurrent < 0 ? NoPart : m_Parts[m_nCurrent].kind; }
+
+    // Value
+    static Fields Split(const COleDateTime& date);
+    BOOL IsAllowed(const COleDateTime& date) const;
+    void Take(const COleDateTime& date); // and tells of it
+    void TakeIfNew(const COleDateTime& date);
+    BOOL TakeFields(const Fields& fields); // FALSE: there is no such date, or it lies outside the limits
+    void SetMonth(Fields& fields, int nMonth) const;
+
+    // Editing
+    void EnterDigit(int nDigit);
+    void EnterLetter(WCHAR cLetter);
+    void Step(int nStep);
+    void GoToBound(BOOL bLast);
+    void MoveToPart(int nPart);
+    void MoveBy(int nParts);
+    void ToggleCheckBox();
+
+    // Look
+    void RecalcLayout();
+    CFont* GetCurrentFont() const;
+    CString GetPartText(Kind kind, const COleDateTime& date) const;
+    CString GetSeparator(size_t nPart) const; // after the part
+    COleDateTime GetWidestDate(CDC& dc) const;
+    void UpdateSpin(const CRect& rect);
+    void DrawParts(CDC* pDC, COLORREF clrText, BOOL bEnabled);
+    void InvalidatePart(int nPart);
+    void InvalidateButton();
+    void SetHot(BOOL bDropButton, BOOL bCheckBox);
+    BOOL IsInGrid() const;
+
+    WORD m_nOptions = SpinButton | ShowDate | ShowTime | ShowCheckBox | DropButton | Checked | ClockFromLocale;
+    COleDateTime m_Date;
+    COleDateTime m_DateMin;
+    COleDateTime m_DateMax;
+    BOOL m_bListMode = FALSE;
+    BOOL m_bAutoResize = TRUE;
+
+    std::vector<Part> m_Parts;
+    int m_nCurrent = 0;       // part; -1: none
+    int m_nPendingDigit = -1; // the first of two
+    int m_nYearDigits = 0;    // typed so far
+    CString m_strDateSeparator;
+    CString m_strTimeSeparator;
+    CString m_strAm, m_strPm;
+
+    CRect m_rectParts;
+    CRect m_rectDropButton;
+    CZynSpinButtonCtrl m_wndSpin;
+    BOOL m_bSpinBorderless = FALSE;
+    BOOL m_bInLayout = FALSE;
+    BOOL m_bCreated = FALSE; // not taken from a dialog
+    HFONT m_hFont = nullptr;
+    COLORREF m_clrText = COLORREF(-1);
+    COLORREF m_clrBackground = COLORREF(-1);
+    CString m_strEmptyText;
+    BOOL m_bTranslate = FALSE;
+
+    CZynCalendar* m_pCalendar = nullptr; // deletes itself
+    BOOL m_bRangeShown = FALSE;          // in the calendar: this date and the linked control's
+    CPoint m_ptDropDown;
+    BOOL m_bDropButtonPressed = FALSE;
+    BOOL m_bDropButtonHot = FALSE;
+    BOOL m_bCheckBoxHot = FALSE;
+    BOOL m_bTracking = FALSE;
+    BOOL m_bIgnorePress = FALSE; // it has just closed the calendar
+};

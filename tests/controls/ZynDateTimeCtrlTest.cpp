@@ -1,0 +1,163 @@
+#include "controls/ZynDateTimeCtrl.h"
+
+#include "support/Hand.h"
+#include "support/Program.h"
+
+namespace
+{
+
+struct Parent : CWnd {
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        changes += LOWORD(wParam) == 5 && HIWORD(wParam) == 0;
+        return CWnd::OnCommand(wParam, lParam);
+    }
+    int changes = 0;
+};
+
+struct ZynDateTimeCtrlTest : Program {
+    ZynDateTimeCtrlTest()
+    {
+        parent.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 500, 300, nullptr, nullptr);
+        picker.m_nDateOrder = CZynDateTimeCtrl::DayMonthYear;
+        Show(0xDF & ~CZynDateTimeCtrl::ShowCheckBox);
+        picker.Create(u"", WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(10, 10, 110, 34), &parent, 5);
+        Set(2024, 1, 31, 15, 30);
+        picker.SetFocus();
+        test::Settle();
+    }
+    ~ZynDateTimeCtrlTest() override { parent.DestroyWindow(); }
+
+    void Show(int options) { picker.SetState(WORD(options), 0x1BF); }
+    void Set(int year, int month, int day, int hour = 0, int minute = 0)
+    {
+        picker.SetDateTime(COleDateTime(year, month, day, hour, minute, 0));
+    }
+    void Keys(std::initializer_list<int> keys)
+    {
+        for (int key : keys)
+            test::Key(key);
+    }
+    std::string Date()
+    {
+        const std::u16string text(COleDateTime(picker.GetDateTime()).Format(u"%Y-%m-%d %H:%M"));
+        return std::string(text.begin(), text.end());
+    }
+
+    Parent parent;
+    CZynDateTimeCtrl picker;
+};
+
+TEST_F(ZynDateTimeCtrlTest, ArrowsStepPartsWithinTheCalendar)
+{
+    Keys({VK_UP});
+    EXPECT_EQ(Date(), "2024-01-01 15:30");
+    Keys({VK_DOWN, VK_RIGHT, VK_UP});
+    EXPECT_EQ(Date(), "2024-02-29 15:30");
+    Keys({VK_UP, VK_RIGHT, VK_DOWN});
+    EXPECT_EQ(Date(), "2023-03-31 15:30");
+    Keys({VK_LEFT, 'J', 'J'});
+    EXPECT_EQ(Date(), "2023-07-31 15:30");
+    Keys({VK_LEFT, VK_LEFT, 'A'});
+    EXPECT_EQ(Date(), "2023-07-31 03:30");
+    EXPECT_EQ(parent.changes, 8);
+}
+
+TEST_F(ZynDateTimeCtrlTest, DigitsFillOnePartAfterTheOther)
+{
+    Keys({'1', '2', VK_RIGHT, '9', '5', '1', '2', '4', '5'});
+    EXPECT_EQ(Date(), "1995-01-12 12:45");
+    // A day that doesn't exist leaves the first digit standing.
+    Keys({VK_HOME, VK_LEFT, VK_LEFT, VK_LEFT, VK_LEFT, VK_LEFT, VK_LEFT});
+    Set(2024, 1, 31);
+    picker.SendMessage(WM_SIZE);
+    Keys({'4', '5'});
+    EXPECT_EQ(Date(), "2024-01-04 00:00");
+}
+
+TEST_F(ZynDateTimeCtrlTest, TheCheckBoxSwitchesTheDateOff)
+{
+    Show(0xDF);
+    test::Click(picker, 8, 10);
+    EXPECT_EQ(picker.GetDateTime(), 0);
+    Keys({VK_UP});
+    EXPECT_EQ(picker.GetDateTime(), 0);
+    Keys({VK_SPACE});
+    EXPECT_EQ(Date(), "2024-01-31 15:30");
+    picker.SetDateTime(COleDateTime());
+    EXPECT_EQ(picker.GetDateTime(), 0);
+}
+
+TEST_F(ZynDateTimeCtrlTest, LimitsHold)
+{
+    picker.SetMaxDate(COleDateTime(2024, 2, 10, 12, 0, 0));
+    Keys({VK_RIGHT, VK_UP});
+    EXPECT_EQ(Date(), "2024-02-10 12:00");
+    picker.SetMinDate(COleDateTime(2024, 3, 1, 0, 0, 0)); // beyond the maximum
+    Keys({VK_DOWN});
+    EXPECT_EQ(Date(), "2024-01-10 12:00");
+    picker.SetMaxDate(COleDateTime(2024, 1, 5, 0, 0, 0));
+    EXPECT_EQ(Date(), "2024-01-04 23:59");
+}
+
+struct ZynDateTimeCtrlTestCalendar : ZynDateTimeCtrlTest {
+    ZynDateTimeCtrlTestCalendar() { Show(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::DropButton); }
+    CZynCalendar* Open()
+    {
+        CRect rect;
+        picker.GetClientRect(rect);
+        test::Click(picker, rect.right - 6, 8);
+        return DYNAMIC_DOWNCAST(CZynCalendar, CWnd::GetFocus());
+    }
+};
+
+TEST_F(ZynDateTimeCtrlTestCalendar, ADayIsPickedWithTheMouse)
+{
+    CZynCalendar* calendar = Open();
+    ASSERT_TRUE(calendar);
+    const CPoint day = calendar->GetDateRect(COleDateTime(2024, 1, 9, 0, 0, 0)).CenterPoint();
+    test::Click(*calendar, day.x, day.y);
+    EXPECT_EQ(Date(), "2024-01-09 00:00");
+    EXPECT_EQ(parent.changes, 1);
+    EXPECT_EQ(CWnd::GetFocus(), &picker);
+}
+
+TEST_F(ZynDateTimeCtrlTestCalendar, ADayIsPickedWithTheKeyboard)
+{
+    test::Key({VK_MENU, VK_DOWN});
+    ASSERT_TRUE(DYNAMIC_DOWNCAST(CZynCalendar, CWnd::GetFocus()));
+    Keys({VK_LEFT, VK_UP, VK_RETURN});
+    EXPECT_EQ(Date(), "2024-01-23 00:00");
+    test::Key({VK_MENU, VK_DOWN});
+    Keys({VK_LEFT, VK_ESCAPE});
+    EXPECT_EQ(Date(), "2024-01-23 00:00");
+    EXPECT_EQ(CWnd::GetFocus(), &picker);
+}
+
+TEST_F(ZynDateTimeCtrlTestCalendar, TheButtonClosesWhatItOpened)
+{
+    ASSERT_TRUE(Open());
+    EXPECT_FALSE(Open());
+    EXPECT_TRUE(Open());
+    parent.DestroyWindow();
+    EXPECT_FALSE(DYNAMIC_DOWNCAST(CZynCalendar, CWnd::GetFocus()));
+}
+
+TEST_F(ZynDateTimeCtrlTestCalendar, TwoPickersShareARange)
+{
+    CZynDateTimeCtrl end;
+    end.SetState(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::DropButton, 0x1BF);
+    end.Create(u"", WS_CHILD | WS_VISIBLE, CRect(200, 10, 300, 34), &parent, 6);
+    end.SetDateTime(COleDateTime(2024, 2, 3, 0, 0, 0));
+    picker.m_hwndLinked = end;
+    picker.m_bRangeStart = TRUE;
+    CZynCalendar* calendar = Open();
+    ASSERT_TRUE(calendar);
+    EXPECT_EQ(calendar->GetSelectionBound(FALSE), COleDateTime(2024, 2, 3, 0, 0, 0));
+    const auto at = [&](int day) { return calendar->GetDateRect(COleDateTime(2024, 1, day, 0, 0, 0)).CenterPoint(); };
+    test::Drag(*calendar, at(10), at(12));
+    EXPECT_EQ(Date(), "2024-01-10 00:00");
+    EXPECT_EQ(COleDateTime(end.GetDateTime()), COleDateTime(2024, 1, 12, 0, 0, 0));
+}
+
+}
