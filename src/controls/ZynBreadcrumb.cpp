@@ -296,6 +296,12 @@ BOOL CZynBreadcrumb::SelectPath(const CString& strPath, TCHAR chSeparator)
 
 // --- Typing
 
+BOOL CZynBreadcrumb::DrawMenuItemImage(CDC* pDC, UINT nCommand, const CRect& rect)
+{
+    BRCDRAWIMAGE image{pDC->GetSafeHdc(), int(nCommand) - 1, rect};
+    return BOOL(SendMessage(BRCM_DRAWMENUIMAGE, 0, LPARAM(&image)));
+}
+
 CZynEdit* CZynBreadcrumb::CreateInPlaceEdit(CWnd* pParent, const RECT& rect, UINT nID)
 {
     auto* pEdit = new CZynEdit;

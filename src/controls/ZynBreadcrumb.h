@@ -23,6 +23,7 @@ public:
     virtual BOOL SelectPath(const CString& strPath, TCHAR chSeparator = Separator);
     virtual CString GetItemPath(HBREADCRUMBITEM hItem, TCHAR chSeparator = Separator);
     virtual CString GetItemText(HBREADCRUMBITEM hItem);
+    virtual BOOL DrawMenuItemImage(CDC* pDC, UINT nCommand, const CRect& rect); // of a crumb's menu
     virtual void BeginEdit();
     virtual void InitializeRoot() {}                                 // once, before anything else is asked of it
     virtual BOOL OnKeyDown(UINT nKey, UINT nFlags) { return FALSE; } // TRUE swallows the key

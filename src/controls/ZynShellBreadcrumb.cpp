@@ -32,7 +32,10 @@ struct ItemLook {
 
 CZynShellBreadcrumb::CZynShellBreadcrumb() : m_Notifier(*this) {}
 
-CZynShellBreadcrumb::~CZynShellBreadcrumb() = default;
+CZynShellBreadcrumb::~CZynShellBreadcrumb()
+{
+    DestroyWindow(); // while it can still take leave of its list
+}
 
 void CZynShellBreadcrumb::InitializeRoot()
 {

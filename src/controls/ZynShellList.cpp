@@ -60,7 +60,10 @@ CString PathOf(LPCITEMIDLIST pidl)
 
 CZynShellList::CZynShellList() : m_Notifier(*this) {}
 
-CZynShellList::~CZynShellList() = default;
+CZynShellList::~CZynShellList()
+{
+    DestroyWindow(); // while it can still take leave of its partners
+}
 
 // --- Set-up
 

@@ -50,7 +50,10 @@ CZynShellTree::CZynShellTree() : m_Notifier(*this)
     m_bVisualManagerStyle = TRUE;
 }
 
-CZynShellTree::~CZynShellTree() = default;
+CZynShellTree::~CZynShellTree()
+{
+    DestroyWindow(); // while it can still take leave of its partners
+}
 
 // --- Set-up
 
@@ -162,7 +165,10 @@ void CZynShellTree::FillGroup(const CZynFolderGroup& group)
     CStringArray arFolders;
     group.GetFolders(arFolders);
     HTREEITEM hGroup = nullptr;
+    std::set<std::u16string> known;
     for (int i = 0; i < arFolders.GetSize(); i++) {
+        if (!known.insert(LPCTSTR(arFolders[i])).second)
+            continue;
         auto pInfo = std::make_unique<CZynShellItemInfo>();
         pInfo->m_strPath = arFolders[i];
         LPITEMIDLIST pidl = nullptr;

@@ -187,7 +187,8 @@ UINT CZynContextMenuManager::TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd
     if (!pEnd)
         return m_nLastCommand;
     ::DestroyWindow(hwndMenu);
-    PostMessageW(msg.hwnd, msg.message, msg.wParam, msg.lParam); // the click or key reaches whom it was meant for
+    if (msg.message != UINT(WM_KEYDOWN)) // Escape was the menu's, and would close a dialog next
+        PostMessageW(msg.hwnd, msg.message, msg.wParam, msg.lParam); // the click reaches whom it was meant for
     return 0;
 }
 

@@ -475,9 +475,14 @@ LRESULT CZynFilePane::OnChangeCurrentFolder(WPARAM, LPARAM)
 
 void CZynFilePane::GoHistory(int nSteps)
 {
-    auto* pItem = static_cast<CZynShellHistoryItem*>(m_History.Go(nSteps));
+    auto* pItem = static_cast<CZynShellHistoryItem*>(m_History.Peek(nSteps));
     if (!pItem)
         return;
+    if (!pItem->GetPath().IsEmpty() && ::GetFileAttributesW(pItem->GetPath()) == INVALID_FILE_ATTRIBUTES) {
+        Ask(IDS_FILE_NO_PATH, pItem->GetPath());
+        return;
+    }
+    m_History.Go(nSteps);
     CZynValueScope going(m_bGoingHistory, TRUE);
     LPCITEMIDLIST pidl = pItem->GetItem();
     CZynShellItemInfo info;

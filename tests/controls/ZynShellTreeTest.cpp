@@ -143,3 +143,26 @@ TEST_F(ZynShellTreeTest, TheListFollowsKeysOnlyWhenAsked)
     list.DisplayFolder(Path("two").c_str());
     EXPECT_EQ(Selected(), Path("two"));
 }
+
+TEST_F(ZynShellTreeTest, GroupsOfFoldersStandAtTheTop)
+{
+    CZynFolderGroup group;
+    group.m_strName = u"Mine";
+    group.m_nExpanded = TRUE;
+    for (const char* name : {"two", "missing", "one", "two"})
+        group.m_arFolders.Add(Path(name).c_str());
+    services.m_arrFolderGroups.push_back(group);
+    CZynShellList list;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(500, 0, 600, 500), &frame, 8);
+    tree.SetShellList(&list);
+    tree.Refresh();
+    HTREEITEM top = tree.GetRootItem(), first = tree.GetChildItem(top);
+    EXPECT_EQ(tree.GetItemText(top), u"Mine");
+    EXPECT_EQ(tree.GetItemText(first), u"two");
+    EXPECT_EQ(tree.GetItemText(tree.GetNextSiblingItem(first)), u"one");
+    EXPECT_FALSE(tree.GetNextSiblingItem(tree.GetNextSiblingItem(first)));
+    tree.SelectItem(first);
+    CString shown;
+    list.GetCurrentFolderPath(shown);
+    EXPECT_EQ(shown, Path("two").c_str());
+}

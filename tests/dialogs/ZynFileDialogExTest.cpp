@@ -3,6 +3,13 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/ZynContextMenuManager.h"
+#include "core/ZynKeyboardManager.h"
+#include "core/ZynMouseManager.h"
+#include "core/ZynTooltipFactory.h"
+#include "core/ZynUserToolsManager.h"
+#include "core/ZynWorkspace.h"
+#include "menus/ZynPopupMenu.h"
 #include "support/Program.h"
 
 namespace fs = std::filesystem;
@@ -300,4 +307,20 @@ TEST_F(ZynFileDialogExTest, KeysGoThroughThePaneAndItsFrame)
     Run(dialog, {tab, tab, tab, tab, [] { Key(VK_F4); }, [] { Type(u"x"); }, [&] { typed = TextOf(::GetFocus()); }});
     EXPECT_EQ(visited, (std::vector<int>{IDC_FILE_TYPE, IDOK, IDCANCEL, ID_FILE_ADDRESS}));
     EXPECT_EQ(typed, u"x");
+}
+
+TEST_F(ZynFileDialogExTest, EscapeClosesAMenuOfThePathAndNotTheDialog)
+{
+    CZynWorkspace workspace;
+    workspace.InitContextMenuManager();
+    CZynFileDialogEx dialog(TRUE);
+    bool hadMenu = false, stayed = false;
+    Run(dialog, {[&] { Pane().GetDlgItem(0xE800)->GetDlgItem(ID_FILE_ADDRESS)->SetFocus(); }, [] { Key(VK_DOWN); },
+                 [&] {
+                     hadMenu = CZynPopupMenu::GetActiveMenu() != nullptr;
+                     Key(VK_ESCAPE);
+                 },
+                 [&] { stayed = isOpen && !CZynPopupMenu::GetActiveMenu(); }});
+    EXPECT_TRUE(hadMenu);
+    EXPECT_TRUE(stayed);
 }

@@ -1,6 +1,7 @@
 // How a menu button looks as an item of a popup menu: the column of images, the text, the shortcut, the arrow.
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 
+#include "controls/ZynBreadcrumb.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemOptions.h"
@@ -137,6 +138,12 @@ void CZynToolbarMenuButton::DrawMenuItem(CDC* pDC, const CRect& rect, CZynImageS
     if (!bImageDrawn && bColumn)
         if (CZynLibraryFrame* pFrame = CZynLibraryFrame::Around(m_pWndParent))
             bImageDrawn = pFrame->OnDrawMenuImage(pDC, this, rectColumn);
+
+    if (!bImageDrawn && bColumn && pMenuBar && pMenuBar->GetPopupMenu()) {
+        CWnd* pRequester = CWnd::FromHandlePermanent(pMenuBar->GetPopupMenu()->m_hwndRequester);
+        if (auto* pBreadcrumb = DYNAMIC_DOWNCAST(CZynBreadcrumb, pRequester))
+            bImageDrawn = pBreadcrumb->DrawMenuItemImage(pDC, m_nID, rectColumn);
+    }
 
     // Frames and marks
     if (IsChecked() && bColumn) {
