@@ -110,10 +110,8 @@ void CZynEditCtrl::OnInsertTextRange(int nStart, int nEnd)
             pMarker->m_nStart += nCount;
         pMarker->m_nEnd += nCount;
     }
-    if (!m_pOutlineRoot)
-        return;
-    m_pOutlineRoot->OnInsertText(nStart, nCount);
-    OnCollapsedRangesChanged();
+    if (m_pOutlineRoot)
+        m_pOutlineRoot->OnInsertText(nStart, nCount);
 }
 
 void CZynEditCtrl::OnDeleteTextRange(int nStart, int nEnd)

@@ -231,14 +231,31 @@ void CZynOutlineNode::RemoveNode(size_t nChild, CZynOutlineChanges* pChanges, BO
 
 void CZynOutlineNode::RemoveNodesInRange(int nFirst, int nLast, CZynOutlineChanges* pChanges)
 {
-    for (size_t n = FindChild(nFirst); n < m_children.size() && m_children[n]->m_nStart <= nLast;) {
-        const int nPosition = m_children[n]->CompareRange(nFirst, nLast);
-        if (nPosition == Inside) {
-            RemoveNode(n, pChanges, TRUE);
-            continue;
-        }
-        if (nPosition == Partly)
-            m_children[n]->RemoveNodesInRange(nFirst, nLast, pChanges);
-        ++n;
+    const auto isAt = [&](size_t n, int nPosition) {
+        return n < m_children.size() && m_children[n]->CompareRange(nFirst, nLast) == nPosition;
+    };
+    // One may reach into the range at each end; those between them go together.
+    size_t n = FindChild(nFirst);
+    if (isAt(n, Partly))
+        m_children[n++]->RemoveNodesInRange(nFirst, nLast, pChanges);
+    size_t nEnd = n;
+    while (isAt(nEnd, Inside))
+        ++nEnd;
+    if (isAt(nEnd, Partly))
+        m_children[nEnd]->RemoveNodesInRange(nFirst, nLast, pChanges);
+    if (n == nEnd)
+        return;
+    const auto first = m_children.begin() + ptrdiff_t(n);
+    const std::vector<CZynOutlineNode*> removed(first, first + ptrdiff_t(nEnd - n));
+    m_children.erase(first, first + ptrdiff_t(nEnd - n));
+    for (CZynOutlineNode* pNode : removed) {
+        pNode->m_pParent = nullptr;
+        if (pChanges)
+            pChanges->m_removed.emplace_back(pNode);
+        else
+            delete pNode;
     }
+    if (pChanges)
+        std::erase_if(pChanges->m_added, [](const CZynOutlineNode* pNode) { return !pNode->m_pParent; });
+    Changed();
 }
