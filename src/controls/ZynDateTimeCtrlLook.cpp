@@ -2,6 +2,7 @@
 
 #include "controls/ZynCalendarLocaleScope.h"
 #include "controls/ZynDateTimeCtrl.h"
+#include "controls/ZynDateTimeListPopup.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -740,4 +741,38 @@ void CZynDateTimeCtrl::OnCalendarClosed(const COleDateTime& date)
         OnDateChanged();
 }
 
-void CZynDateTimeCtrl::DropDownList(BOOL) {}
+// --- The list
+
+void CZynDateTimeCtrl::DropDownList(BOOL bTimePage)
+{
+    CZynDateTimeListParams params;
+    params.bThemedLook = m_bThemedLook;
+    params.bLargeFont = m_bListMode;
+    if (!Has(ShowTime))
+        params.nPages = CZynDateTimeList::DateOnly;
+    else if (!Has(ShowDate))
+        params.nPages = CZynDateTimeList::TimeOnly;
+    params.nMonthFormat = m_nMonthFormat;
+    params.nDateOrder = m_nDateOrder;
+    params.n12HourClock = !Has(Clock24);
+    params.bTimePage = bTimePage;
+    params.nFirstYear = m_DateMin.GetYear();
+    params.nLastYear = m_DateMax.GetYear();
+    if (m_bHosted)
+        params.fontKind = CZynDateTimeListParams::OwnerFontNotBold;
+    params.bShowToday = m_bShowToday;
+    params.bTranslate = m_bTranslate || m_bHosted;
+    params.bKeepRunTimeLocale = m_bKeepRunTimeLocale;
+
+    const HWND hwnd = m_hWnd;
+    CRect rect;
+    GetWindowRect(rect);
+    if (!OnBeforeDropDownList(rect.left, rect.bottom, &params))
+        return;
+    const BOOL bMirrored = (GetExStyle() & WS_EX_LAYOUTRTL) != 0;
+    const int x = bMirrored ? rect.right - m_ptDropDown.x : rect.left + m_ptDropDown.x;
+    const DATE date =
+        CZynDateTimeListPopup::RunDateTimeListPopup(this, &m_Date, x, rect.bottom + m_ptDropDown.y, &params);
+    if (date != 0 && CWnd::FromHandlePermanent(hwnd) == this)
+        Take(COleDateTime(date));
+}

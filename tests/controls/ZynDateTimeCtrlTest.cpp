@@ -1,5 +1,6 @@
 #include "controls/ZynDateTimeCtrl.h"
 
+#include "controls/ZynDateTimeListPopup.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 
@@ -158,6 +159,57 @@ TEST_F(ZynDateTimeCtrlTestCalendar, TwoPickersShareARange)
     test::Drag(*calendar, at(10), at(12));
     EXPECT_EQ(Date(), "2024-01-10 00:00");
     EXPECT_EQ(COleDateTime(end.GetDateTime()), COleDateTime(2024, 1, 12, 0, 0, 0));
+}
+
+// In a popup with a loop of its own: its steps come later.
+struct ZynDateTimeCtrlTestList : ZynDateTimeCtrlTest {
+    ZynDateTimeCtrlTestList() { picker.SetListMode(); }
+    CWnd* List()
+    {
+        return DYNAMIC_DOWNCAST(CZynDateTimeListPopup, CWnd::FromHandle(picker.m_hwndListPopup))->GetMenuBar();
+    }
+};
+
+TEST_F(ZynDateTimeCtrlTestList, KeysTurnTheWheels)
+{
+    test::Later([&] {
+        ASSERT_TRUE(::IsWindow(picker.m_hwndListPopup));
+        Keys({VK_RIGHT, VK_DOWN, VK_TAB, VK_UP, VK_RETURN});
+    });
+    test::Key(VK_SPACE);
+    EXPECT_EQ(Date(), "2024-02-29 14:30");
+    EXPECT_FALSE(picker.m_hwndListPopup);
+    EXPECT_EQ(parent.changes, 1);
+    test::Later([&] { Keys({VK_DOWN, VK_ESCAPE}); });
+    test::Key(VK_DOWN);
+    EXPECT_EQ(Date(), "2024-02-29 14:30");
+}
+
+TEST_F(ZynDateTimeCtrlTestList, ValuesAreDraggedAndClicked)
+{
+    test::Later([&] {
+        CRect client;
+        List()->GetClientRect(client);
+        const int row = client.Height() / 9;
+        const int middle = client.Height() / 2;
+        // Days stand at the left: two and a half rows up are three days on.
+        test::Drag(*List(), {10, middle}, {10, middle - 5 * row / 2 - 1});
+        test::Click(*List(), client.right - 10, middle - 2 * row);
+        test::Pass(1000);
+        test::Click(*List(), 10, client.bottom - 5);
+    });
+    test::Click(picker, 30, 8);
+    EXPECT_EQ(Date(), "2022-01-03 15:30");
+}
+
+TEST_F(ZynDateTimeCtrlTestList, APressElsewhereClosesIt)
+{
+    test::Later([&] { test::Click(parent, 400, 280); });
+    test::Key(VK_SPACE);
+    EXPECT_FALSE(picker.m_hwndListPopup);
+    test::Later([&] { parent.PostMessage(WM_CLOSE); });
+    test::Key(VK_SPACE);
+    EXPECT_EQ(Date(), "2024-01-31 15:30");
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "controls/ZynCalendar.h"
 #include "controls/ZynDateTimeCtrl.h"
+#include "controls/ZynDateTimeListPopup.h"
 #include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -40,11 +41,29 @@ public:
         AddPicker(CZynDateTimeCtrl::ShowDate | CZynDateTimeCtrl::DropButton, 180);
         AddPicker(CZynDateTimeCtrl::ShowTime | CZynDateTimeCtrl::ShowSeconds | CZynDateTimeCtrl::SpinButton, 300);
         AddPicker(0xDF, 430);
+
+        m_wheels.CreateControl(this, Place(12, 250, 300, 150), 13);
+        m_wheels.SetMonthFormat(CZynDateTimeCtrl::LongMonth);
+        SetTimer(1, 100, nullptr);
         SendMessageToDescendants(ZYLM_ONSETCONTROLVMMODE, TRUE);
     }
 
 protected:
     void PostNcDestroy() override { delete this; }
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_TIMER) { // popups open over a window that is shown
+            KillTimer(1);
+            CZynDateTimeListParams params;
+            params.bLargeFont = FALSE;
+            params.bShowToday = TRUE;
+            CRect place = Place(330, 250, 0, 0);
+            ClientToScreen(place);
+            const COleDateTime value(2024, 5, 17, 9, 30, 0);
+            (new CZynDateTimeListPopup(&value, &params, nullptr))->Create(this, place.left, place.top, nullptr);
+        }
+        return CWnd::WindowProc(message, wParam, lParam);
+    }
 
 private:
     void AddPicker(int options, int x)
@@ -65,6 +84,7 @@ private:
 
     CZynCalendar m_single, m_range;
     CZynMaskEdit m_phone;
+    CZynDateTimeList m_wheels;
     std::vector<std::unique_ptr<CZynDateTimeCtrl>> m_pickers;
 };
 
@@ -74,7 +94,7 @@ gallery::Page base(
         CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
         new Host(CWnd::FromHandle(window));
     },
-    640, 260);
+    640, 480);
 
 gallery::Page xp(
     u"DatesXP",
@@ -82,6 +102,6 @@ gallery::Page xp(
         CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
         new Host(CWnd::FromHandle(window));
     },
-    640, 260);
+    640, 480);
 
 }
