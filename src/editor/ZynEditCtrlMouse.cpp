@@ -242,6 +242,8 @@ BOOL CZynEditCtrl::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
         m_nHotLink = -1;
         if (m_bOutlining && HitTestOutlineButton(point) != -1)
             return show(CZynCommonTools::GetDpiMetrics(this)->GetHandCursor());
+        if (m_bSelectionMargin && IsInLineNumberMargin(point))
+            return show(CZynCommonTools::GetMarginCursor(this)); // points to the line that a click selects
         return show(hArrow);
     }
     if (IsPointInSelection(point))

@@ -424,3 +424,40 @@ TEST_F(ZynEditCtrlTest, ALargeTextOpensAndChangesAtOnce)
         edit.Undo();
     EXPECT_LT(since(start), 3.0); // with a copy of the text for each key it takes many times that
 }
+
+TEST_F(ZynEditCtrlTest, TheMarginSelectsWholeLines)
+{
+    edit.SetLineNumbersMargin(TRUE);
+    edit.SetGutterMode(TRUE);
+    Set(u"one\ntwo\nthree\nfour|");
+    const int x = edit.m_rectText.left - 8;
+    const auto middle = [&](int line) { return edit.m_rectText.top + edit.m_nLineHeight * line + 5; };
+    Click(edit, x, middle(1));
+    EXPECT_EQ(State(), u"one\n[two\n|three\nfour");
+    Drag(edit, {x, middle(1)}, {x, middle(2)});
+    EXPECT_EQ(State(), u"one\n[two\nthree\n|four");
+    Drag(edit, {x, middle(2)}, {x, middle(0)});
+    EXPECT_EQ(State(), u"|one\ntwo\nthree\n[four");
+}
+
+TEST_F(ZynEditCtrlTest, ColumnsGoWhereTheyStood)
+{
+    Set(u"0123\n4567\n8901");
+    edit.m_bColumnSelection = TRUE;
+    const CPoint end = edit.OffsetToPoint(12) + CPoint(1, edit.m_nLineHeight);
+    edit.m_ptColumnStart = edit.OffsetToPoint(1) + CPoint(1, 0);
+    edit.m_ptColumnEnd = end;
+    edit.m_nSelStart = 1;
+    edit.m_nSelEnd = 12;
+    CString text;
+    edit.GetSelectedText(text);
+    EXPECT_EQ(text, u"1\n5\n9") << CStringA(text);
+    EXPECT_TRUE(edit.Cut());
+    EXPECT_EQ(Text(), u"023\n467\n801");
+    edit.SetCaret(3);
+    EXPECT_TRUE(edit.Paste());
+    EXPECT_EQ(Text(), u"0231\n4675\n8019");
+    edit.Undo();
+    edit.Undo();
+    EXPECT_EQ(Text(), u"0123\n4567\n8901");
+}
