@@ -8,6 +8,7 @@
 #include "core/ZynTooltipFactory.h"
 
 BOOL CZynEditCtrl::m_bOverwrite = FALSE;
+static constexpr LPCTSTR className = u"ZynEditCtrl";
 
 IMPLEMENT_DYNAMIC(CZynEditCtrl, CWnd)
 
@@ -55,6 +56,7 @@ END_MESSAGE_MAP()
 
 CZynEditCtrl::CZynEditCtrl()
 {
+    RegisterWindowClass(); // dialogs make their controls before any of these functions is called
     m_strWordDelimiters = u" \t\n,./?<>;:\"'{[}]~`%^&*()-+=!";
     for (LPCTSTR lpszPrefix : {u"http://", u"https://", u"ftp://", u"mailto:"})
         m_urlPrefixes.AddTail(lpszPrefix);
@@ -69,21 +71,29 @@ CZynEditCtrl::~CZynEditCtrl()
         delete m_markers.RemoveHead();
 }
 
+BOOL CZynEditCtrl::RegisterWindowClass()
+{
+    WNDCLASS wndClass{};
+    if (::GetClassInfoW(AfxGetInstanceHandle(), className, &wndClass))
+        return TRUE;
+    wndClass = {};
+    wndClass.style = CS_DBLCLKS;
+    wndClass.lpfnWndProc = &::DefWindowProcW;
+    wndClass.hInstance = AfxGetInstanceHandle();
+    wndClass.hCursor = ::LoadCursorW(nullptr, IDC_ARROW);
+    wndClass.lpszClassName = className;
+    return AfxRegisterClass(&wndClass);
+}
+
 BOOL CZynEditCtrl::Create(DWORD dwStyle, const RECT& rect, CWnd* pParentWnd, UINT nID)
 {
-    static constexpr LPCTSTR className = u"ZynEditCtrl";
-    WNDCLASS wndClass{};
-    if (!::GetClassInfoW(AfxGetInstanceHandle(), className, &wndClass)) {
-        wndClass = {};
-        wndClass.style = CS_DBLCLKS;
-        wndClass.lpfnWndProc = &::DefWindowProcW;
-        wndClass.hInstance = AfxGetInstanceHandle();
-        wndClass.hCursor = ::LoadCursorW(nullptr, IDC_ARROW);
-        wndClass.lpszClassName = className;
-        if (!AfxRegisterClass(&wndClass))
-            return FALSE;
-    }
     return CWnd::Create(className, nullptr, dwStyle, rect, pParentWnd, nID);
+}
+
+BOOL CZynEditCtrl::PreCreateWindow(CREATESTRUCT& cs)
+{
+    m_bCreating = TRUE;
+    return CWnd::PreCreateWindow(cs);
 }
 
 void CZynEditCtrl::PreSubclassWindow()
@@ -94,12 +104,20 @@ void CZynEditCtrl::PreSubclassWindow()
     config.EnablePan(TRUE, GC_PAN | GC_PAN_WITH_SINGLE_FINGER_VERTICALLY | GC_PAN_WITH_SINGLE_FINGER_HORIZONTALLY |
                                GC_PAN_WITH_GUTTER | GC_PAN_WITH_INERTIA);
     CZynGestureApi::SetGestureConfig(m_hWnd, config);
+    if (!m_bCreating) // a dialog's control has had its WM_CREATE
+        CreateParts();
 }
 
 int CZynEditCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
 {
     if (CWnd::OnCreate(lpCreateStruct) == -1)
         return -1;
+    m_bCreating = FALSE;
+    return CreateParts() ? 0 : -1;
+}
+
+BOOL CZynEditCtrl::CreateParts()
+{
     m_dropTarget.Register(this, this);
     CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Editors);
     if (m_pToolTip && m_pToolTip->GetSafeHwnd()) {
@@ -113,10 +131,9 @@ int CZynEditCtrl::OnCreate(LPCREATESTRUCT lpCreateStruct)
     const CRect rectEmpty(0, 0, 0, 0);
     if (!m_wndVertBar.Create(WS_CHILD | WS_VISIBLE | SBS_VERT, rectEmpty, this, 2) ||
         !m_wndHorzBar.Create(WS_CHILD | WS_VISIBLE | SBS_HORZ, rectEmpty, this, 3))
-        return -1;
+        return FALSE;
     Initialize();
-    SetCaret(m_nCaret, FALSE, TRUE, TRUE);
-    return 0;
+    return SetCaret(m_nCaret, FALSE, TRUE, TRUE);
 }
 
 BOOL CZynEditCtrl::Initialize()

@@ -716,9 +716,11 @@ public:
 
     CZynScrollBar m_wndVertBar;
     CZynScrollBar m_wndHorzBar;
+    BOOL m_bCreating = FALSE;
     BOOL m_bInitialized = FALSE;
 
 protected:
+    static BOOL RegisterWindowClass();
     static UINT GetColumnTextFormat();
     void ReplaceWholeText(std::u16string_view text);
     void BeginNewText(int nLength);
@@ -763,7 +765,9 @@ protected:
     BOOL HandleMoveKey(UINT nChar, BOOL bShift, BOOL bCtrl);
 
     BOOL PreTranslateMessage(MSG* pMsg) override;
+    BOOL PreCreateWindow(CREATESTRUCT& cs) override;
     void PreSubclassWindow() override;
+    BOOL CreateParts(); // scroll bars, tooltip and all that needs the window
     BOOL OnGestureZoom(const CPoint& pt, double dblZoomFactor) override;
     BOOL OnGesturePan(const CPoint& ptFrom, const CPoint& ptTo, CSize& sizeOverPan) override;
 

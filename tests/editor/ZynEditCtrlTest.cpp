@@ -461,3 +461,18 @@ TEST_F(ZynEditCtrlTest, ColumnsGoWhereTheyStood)
     edit.Undo();
     EXPECT_EQ(Text(), u"0123\n4567\n8901");
 }
+
+TEST_F(ZynEditCtrlTest, AWindowThatIsThereAlreadyBecomesAnEditor)
+{
+    Editor other;
+    const HWND control = CreateWindowExW(0, u"ZynEditCtrl", u"", WS_CHILD | WS_VISIBLE, 0, 0, 100, 60, window,
+                                         HMENU(UINT_PTR(9)), nullptr, nullptr);
+    ASSERT_TRUE(other.SubclassWindow(control));
+    other.SetWindowText(u"one\r\ntwo\r\nthree\r\nfour\r\nfive\r\nsix");
+    EXPECT_EQ(other.GetLineCount(), 6);
+    EXPECT_TRUE(other.m_wndVertBar.IsWindowVisible());
+    other.SetFocus();
+    Type(u"x");
+    EXPECT_EQ(other.GetRange(0, 4), u"xone");
+    other.DestroyWindow();
+}
