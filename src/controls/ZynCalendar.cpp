@@ -114,8 +114,8 @@ void CZynCalendar::SetFocusDay(int nDay)
 {
     const int nOld = std::exchange(m_nFocusDay, nDay);
     if (nOld != nDay) {
-        RedrawDay(nOld);
-        RedrawDay(nDay);
+        RedrawDate(nOld);
+        RedrawDate(nDay);
     }
 }
 
@@ -145,7 +145,7 @@ BOOL CZynCalendar::SelectDate(const COleDateTime& date, BOOL bAdd, BOOL bNotify,
             InvalidateRect(m_rectMonths);
         else
             for (int nChanged : changed)
-                RedrawDay(nChanged);
+                RedrawDate(nChanged);
     }
     if (bNotify)
         NotifySelChanged();
@@ -159,7 +159,7 @@ BOOL CZynCalendar::UnselectDate(const COleDateTime& date, BOOL bNotify, BOOL bRe
         return FALSE;
     m_bSelectionChanged = TRUE;
     if (bRedraw)
-        RedrawDay(nDay);
+        RedrawDate(nDay);
     if (bNotify)
         NotifySelChanged();
     return TRUE;
@@ -419,7 +419,7 @@ void CZynCalendar::SetDateColor(const COleDateTime& date, COLORREF clr)
         m_DayColors.erase(nDay);
     else
         m_DayColors[nDay] = clr;
-    RedrawDay(nDay);
+    RedrawDate(nDay);
 }
 
 BOOL CZynCalendar::IsDateMarked(const COleDateTime& date) const
@@ -444,18 +444,32 @@ CString CZynCalendar::GetDayName(int nColumn) const
     return ToDate(nSunday + (nColumn + m_nFirstDayOfWeek) % 7).Format(u"%a").Left(m_nDayNameLetters);
 }
 
-BOOL CZynCalendar::OnSetAccData(long)
+// --- For screen readers: it has no parts of its own
+
+HRESULT CZynCalendar::get_accName(VARIANT, BSTR* pName)
+{
+    CString strName;
+    GetWindowText(strName);
+    return Answer(pName, strName.IsEmpty() ? CString(u"CalendarCtrl") : strName);
+}
+
+HRESULT CZynCalendar::get_accValue(VARIANT, BSTR* pValue)
 {
     const auto format = [](int nDay) { return ToDate(nDay).Format(u"%d.%m.%Y"); };
-    GetWindowText(m_accData.m_strName);
-    if (m_accData.m_strName.IsEmpty())
-        m_accData.m_strName = u"CalendarCtrl";
-    m_accData.m_strHelp = u"ZynCalendar";
-    m_accData.m_nRole = ROLE_SYSTEM_CLIENT;
-    m_accData.m_strValue.Empty();
+    CString strValue;
     if (!m_Selected.empty())
-        m_accData.m_strValue = format(*m_Selected.begin());
+        strValue = format(*m_Selected.begin());
     if (m_Selected.size() > 1)
-        m_accData.m_strValue += (m_Selected.size() == 2 ? u", " : u" - ") + format(*m_Selected.rbegin());
-    return TRUE;
+        strValue += (m_Selected.size() == 2 ? u", " : u" - ") + format(*m_Selected.rbegin());
+    return AnswerUnlessEmpty(pValue, strValue);
+}
+
+HRESULT CZynCalendar::get_accRole(VARIANT, VARIANT* pRole)
+{
+    return pRole ? Answer(pRole, ROLE_SYSTEM_CLIENT) : E_INVALIDARG;
+}
+
+HRESULT CZynCalendar::get_accHelp(VARIANT, BSTR* pHelp)
+{
+    return Answer(pHelp, u"ZynCalendar");
 }

@@ -77,6 +77,12 @@ public:
     virtual void DrawMonth(CDC* pDC, CRect rect, int nPanel);
     virtual void NotifySelChanged();
 
+    HRESULT get_accName(VARIANT child, BSTR* pName) override;
+    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
+    HRESULT get_accSelection(VARIANT*) override { return S_FALSE; }
+
     // --- Months and days by number: a month counts from the year 0, a day from 30 December 1899; 0 is none.
     static int MonthOf(int nDay);
     static int DayOf(const COleDateTime& date);
@@ -86,6 +92,8 @@ public:
     int GetFirstMonth() const { return m_nFirstMonth; }
     int GetMinMonth() const { return MonthOf(m_nMinDay); }
     int GetMaxMonth() const { return MonthOf(m_nMaxDay); }
+    void ScrollPrev() { ScrollByUser(-1); } // by a month, and tells of it
+    void ScrollNext() { ScrollByUser(1); }
     void ScrollTo(int nMonth, BOOL bMoveSelection = TRUE); // the first that is shown
     CZynCalendarColors GetColors();
 
@@ -104,7 +112,6 @@ public:
 protected:
     BOOL PreTranslateMessage(MSG* pMsg) override;
     void PostNcDestroy() override;
-    BOOL OnSetAccData(long lVal) override;
 
     afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
     afx_msg void OnDestroy();
@@ -162,7 +169,7 @@ private:
     int GetFirstColumn(int nMonth) const; // where the month's first day stands
     DayHit GetCell(int nPanel, int nCell) const;
     CFont* GetCurrentFont(BOOL bBold);
-    void RedrawDay(int nDay);
+    void RedrawDate(int nDay);
 
     // Painting
     void DrawDays(CDC* pDC, const CRect& rect, int nPanel, const CZynCalendarColors& colors);

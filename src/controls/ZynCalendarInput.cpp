@@ -105,7 +105,7 @@ void CZynCalendar::OnLButtonDown(UINT nFlags, CPoint point)
             m_pressedArrow = arrow;
             m_nArrowTicks = 0;
             SetTimer(ArrowTimer, SlowArrow, nullptr);
-            ScrollByUser(arrow == NextArrow ? 1 : -1);
+            arrow == NextArrow ? ScrollNext() : ScrollPrev();
             return;
         }
     CRect rectCaption;
@@ -218,7 +218,7 @@ void CZynCalendar::OnTimer(UINT_PTR nIDEvent)
         return;
     if (m_nArrowTicks++ == SlowTicks)
         SetTimer(ArrowTimer, FastArrow, nullptr);
-    ScrollByUser(m_pressedArrow == NextArrow ? 1 : -1);
+    m_pressedArrow == NextArrow ? ScrollNext() : ScrollPrev();
 }
 
 void CZynCalendar::OnCancelMode()
@@ -273,7 +273,7 @@ void CZynCalendar::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
         nChar = VK_LEFT + VK_RIGHT - nChar;
     const BOOL bCtrl = IsDown(VK_CONTROL);
     if (nChar == VK_PRIOR || nChar == VK_NEXT || (bCtrl && (nChar == VK_LEFT || nChar == VK_RIGHT))) {
-        ScrollByUser(nChar == VK_PRIOR || nChar == VK_LEFT ? -1 : 1);
+        nChar == VK_PRIOR || nChar == VK_LEFT ? ScrollPrev() : ScrollNext();
         return;
     }
     const int nMonth = MonthOf(nStart);

@@ -327,7 +327,7 @@ CRect CZynCalendar::GetDateRect(const COleDateTime& date) const
     return GetCell(nMonth - m_nFirstMonth, nDay - FirstDayOf(nMonth) + GetFirstColumn(nMonth)).rect;
 }
 
-void CZynCalendar::RedrawDay(int nDay)
+void CZynCalendar::RedrawDate(int nDay)
 {
     CRect rect = GetDateRect(ToDate(nDay));
     if (rect.IsRectEmpty())

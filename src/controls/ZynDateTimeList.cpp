@@ -847,16 +847,3 @@ void CZynDateTimeList::OnKillFocus(CWnd* pNewWnd)
     CZynPopupMenuBar::OnKillFocus(pNewWnd);
     Invalidate();
 }
-
-BOOL CZynDateTimeList::OnSetAccData(long)
-{
-    m_accData.m_strName = u"DateTimeListControl";
-    m_accData.m_strHelp = u"DateTimeList";
-    m_accData.m_strValue = m_Value.Format();
-    m_accData.m_strDefaultAction = u"Select";
-    m_accData.m_nRole = ROLE_SYSTEM_LIST;
-    m_accData.m_nState = !IsWindowEnabled()       ? STATE_SYSTEM_UNAVAILABLE
-                         : ::GetFocus() == m_hWnd ? STATE_SYSTEM_FOCUSED
-                                                  : 0;
-    return TRUE;
-}

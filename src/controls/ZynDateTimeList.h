@@ -42,6 +42,17 @@ public:
     BOOL HasImageGutter() const override { return FALSE; }
     int HitTest(CPoint point) const override { return -1; }
 
+    HRESULT get_accChildCount(LONG* pCount) override;
+    HRESULT get_accChild(VARIANT child, IDispatch** ppChild) override;
+    HRESULT get_accName(VARIANT child, BSTR* pName) override;
+    HRESULT get_accValue(VARIANT child, BSTR* pValue) override;
+    HRESULT get_accRole(VARIANT child, VARIANT* pRole) override;
+    HRESULT get_accState(VARIANT child, VARIANT* pState) override;
+    HRESULT get_accHelp(VARIANT child, BSTR* pHelp) override;
+    HRESULT get_accDefaultAction(VARIANT child, BSTR* pAction) override;
+    HRESULT accLocation(LONG* pLeft, LONG* pTop, LONG* pWidth, LONG* pHeight, VARIANT child) override;
+    HRESULT accHitTest(LONG x, LONG y, VARIANT* pChild) override;
+
     CString m_strOk = u"OK";
     CString m_strCancel = u"Cancel";
     CString m_strToday = u"Today";
@@ -86,6 +97,10 @@ private:
     struct Areas {
         CRect header, content, band, buttons;
     };
+
+    BOOL Describe(const VARIANT& child); // in m_accData; FALSE: there is no such part
+    int GetTabCount() const { return m_nPages == DateOrTime ? 2 : 0; }
+    int GetButtonCount() const { return !IsInPopup() ? 0 : m_bShowToday ? 3 : 2; }
 
     void Rebuild(BOOL bRedraw);
     void MeasureRows();

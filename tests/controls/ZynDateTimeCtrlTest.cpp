@@ -212,4 +212,27 @@ TEST_F(ZynDateTimeCtrlTestList, APressElsewhereClosesIt)
     EXPECT_EQ(Date(), "2024-01-31 15:30");
 }
 
+TEST(ZynDateTimeListTest, TellsScreenReadersWhatStandsInItsRows)
+{
+    CWnd parent;
+    parent.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 100, 100, 500, 300, nullptr, nullptr);
+    CZynDateTimeList list;
+    list.SetPages(CZynDateTimeList::DateOrTime);
+    list.SetDateOrder(CZynDateTimeCtrl::DayMonthYear);
+    list.SetValue(COleDateTime(2024, 5, 31, 9, 30, 0));
+    ASSERT_TRUE(list.CreateControl(&parent, CRect(10, 10, 210, 210), 3));
+    CRect window;
+    list.GetWindowRect(window);
+    VARIANT child{};
+    // The first row below the middle, which the head of the pages moves down.
+    list.accHitTest(window.left + 20, window.CenterPoint().y + 35, &child);
+    BSTR name = nullptr;
+    ASSERT_EQ(list.get_accName(child, &name), S_OK);
+    EXPECT_EQ(std::u16string(name), u"01 Jun 2025");
+    SysFreeString(name);
+    child.lVal = 100;
+    EXPECT_EQ(list.get_accName(child, &name), E_INVALIDARG);
+    parent.DestroyWindow();
+}
+
 }
