@@ -1,6 +1,7 @@
 // Combo and edit boxes on bars, toolbar and menu buttons, menu items.
 
 #include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "theme/DrawTools.h"
 #include "theme/ZynVisualManager.h"
@@ -74,7 +75,7 @@ COLORREF CZynVisualManager::GetComboTextColor(CZynToolbarComboBoxButton*, BOOL d
 void CZynVisualManager::DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL, BOOL sunken, CZynToolbarEditBoxButton* button)
 {
     if (CZynGdiPainter::m_bAlphaCorrect && button)
-        DrawControlBorder(dc, rect, button->m_pWndEdit, TRUE);
+        DrawControlBorder(dc, rect, button->GetEditCtrl(), TRUE);
     else if (sunken)
         dc->DrawEdge(rect, EDGE_SUNKEN, BF_RECT);
     else

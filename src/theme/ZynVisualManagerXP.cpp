@@ -7,6 +7,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "controls/ZynButton.h"
 #include "controls/ZynProgressCtrl.h"
 #include "menus/ZynPopupMenu.h"

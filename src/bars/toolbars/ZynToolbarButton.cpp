@@ -17,7 +17,6 @@
 
 IMPLEMENT_SERIAL(CZynToolbarButton, CObject, VERSIONABLE_SCHEMA | 1)
 IMPLEMENT_SERIAL(CZynToolbarLabel, CZynToolbarButton, VERSIONABLE_SCHEMA | 1)
-IMPLEMENT_DYNAMIC(CZynToolbarEditBoxButton, CZynToolbarButton)
 
 CZynToolbarButton::CZynToolbarButton(UINT id, int image, LPCTSTR text, BOOL userImage, BOOL locked)
     : m_bUserButton(userImage), m_nID(id), m_bLocked(locked)

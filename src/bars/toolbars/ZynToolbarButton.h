@@ -250,13 +250,3 @@ public:
     CSize OnCalculateSize(CDC* dc, const CSize& sizeDefault, BOOL horz) override;
     BOOL FillAccessibilityData(CWnd* window, CZynAccessibilityData& data) override;
 };
-
-class CZynToolbarEditBoxButton : public CZynToolbarButton
-{
-    DECLARE_DYNAMIC(CZynToolbarEditBoxButton)
-
-public:
-    static inline BOOL m_bFlat = TRUE; // all of them are framed only under the mouse
-
-    CWnd* m_pWndEdit = nullptr;
-};

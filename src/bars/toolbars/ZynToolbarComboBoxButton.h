@@ -157,6 +157,7 @@ protected:
     void FillComboList(CComboBox& combo);
     void SetHotEdit(BOOL bHot);
     int GetWidth() const { return m_iWidth; }
+    void SetWidth(int nWidth) { m_iWidth = nWidth; }
 
 private:
     BOOL IsEditable() const { return (m_dwStyle & CBS_DROPDOWNLIST) == CBS_DROPDOWN; }

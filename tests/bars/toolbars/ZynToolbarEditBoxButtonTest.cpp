@@ -1,0 +1,195 @@
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarFontCombo.h"
+#include "bars/toolbars/ZynToolbarSlider.h"
+#include "bars/toolbars/ZynToolbarSpinEditBoxButton.h"
+#include "core/ZynXmlDocument.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+// Two bars, each with a button of the same command
+class HostedControls : public Program
+{
+protected:
+    static constexpr UINT Command = 300;
+
+    HostedControls()
+    {
+        window.on[WM_COMMAND] = [this](HWND, WPARAM wParam, LPARAM) {
+            if (LOWORD(wParam) == Command)
+                codes.push_back(HIWORD(wParam));
+            return 0;
+        };
+    }
+    ~HostedControls() override
+    {
+        for (CZynToolBar& bar : bars)
+            bar.DestroyWindow();
+    }
+
+    template <class Button>
+    Button& Make(int index, const Button& button)
+    {
+        CZynToolBar& bar = bars[index];
+        bar.Create(CWnd::FromHandle(window), WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT(10 + index));
+        bar.InsertButton(button);
+        bar.MoveWindow(CRect(0, 40 * index, 300, 40 * index + 30), TRUE, nullptr);
+        bar.LayoutButtons();
+        bar.SetButtonStyle(0, 0);
+        return *static_cast<Button*>(bar.GetButton(0));
+    }
+
+    static void Copy(CZynToolbarButton& from, CZynToolbarButton& to)
+    {
+        CMemFile file;
+        CArchive storing(&file, CArchive::store);
+        from.Serialize(storing);
+        storing.Close();
+        const ULONGLONG length = file.GetPosition();
+        file.SeekToBegin();
+        CArchive loading(&file, CArchive::load);
+        to.Serialize(loading);
+        loading.Close();
+        EXPECT_EQ(file.GetPosition(), length) << "what comes next in the file would be misread";
+    }
+
+    int Count(int code) { return int(std::ranges::count(codes, code)); }
+
+    TestWindow window;
+    CZynToolBar bars[2];
+    std::vector<int> codes;
+};
+
+class ZynToolbarEditBoxButtonTest : public HostedControls
+{
+};
+class ZynToolbarEditBoxButtonTestSpin : public HostedControls
+{
+};
+class ZynToolbarEditBoxButtonTestSlider : public HostedControls
+{
+};
+class ZynToolbarEditBoxButtonTestFonts : public HostedControls
+{
+};
+
+CString TextOf(const CZynToolbarEditBoxButton& button)
+{
+    CString text;
+    button.GetEditCtrl()->GetWindowText(text);
+    return text;
+}
+
+TEST_F(ZynToolbarEditBoxButtonTest, TypingIsToldOnceAndItsTwinFollows)
+{
+    auto& button = Make(0, CZynToolbarEditBoxButton(Command));
+    auto& twin = Make(1, CZynToolbarEditBoxButton(Command));
+    ASSERT_TRUE(button.GetEditCtrl());
+    button.GetEditCtrl()->SetFocus();
+    Type(u"ab");
+    EXPECT_EQ(TextOf(twin), u"ab");
+    EXPECT_EQ(Count(EN_UPDATE), 2);
+    EXPECT_EQ(Count(0), 0);
+    Key(VK_RETURN);
+    EXPECT_EQ(Count(0), 1);
+
+    codes.clear();
+    twin.SetContents(u"by program", TRUE);
+    EXPECT_EQ(TextOf(button), u"by program");
+    EXPECT_EQ(Count(EN_UPDATE), 0);
+    button.SetContents(u"told", FALSE);
+    Settle();
+    EXPECT_EQ(TextOf(twin), u"by program");
+    EXPECT_EQ(Count(EN_UPDATE), 1);
+}
+
+TEST_F(ZynToolbarEditBoxButtonTest, TheTextOutlivesTheWindow)
+{
+    auto& button = Make(0, CZynToolbarEditBoxButton(Command));
+    button.m_uiMenuResID = 7;
+    button.SetPrompt(u"Find", RGB(1, 2, 3));
+    button.SetContents(u"kept");
+    CZynToolbarEditBoxButton copy, second;
+    Copy(button, copy);
+    Copy(copy, second); // it has no window
+    EXPECT_EQ(second.GetContents(), u"kept");
+    EXPECT_EQ(second.m_uiMenuResID, 7u);
+
+    EXPECT_TRUE(button.OnDpiChanged(96, 96)) << "its window is made anew";
+    EXPECT_EQ(TextOf(button), u"kept");
+
+    CClientDC dc(&bars[0]);
+    button.OnCalculateSize(&dc, CSize(23, 22), FALSE);
+    EXPECT_FALSE(button.IsWindowVisible()) << "an upright bar has an image in its place";
+    button.OnCalculateSize(&dc, CSize(23, 22), TRUE);
+    EXPECT_TRUE(button.IsWindowVisible());
+    EXPECT_EQ(TextOf(button), u"kept");
+}
+
+TEST_F(ZynToolbarEditBoxButtonTestSpin, ArrowsStepWithinTheRange)
+{
+    CZynToolbarSpinEditBoxButton model(Command);
+    model.SetRange(3, 5);
+    model.SetContents(u"4");
+    auto& button = Make(0, model);
+    CRect edit, spin;
+    button.GetEditCtrl()->GetWindowRect(edit);
+    button.GetSpinCtrl().GetWindowRect(spin);
+    EXPECT_EQ(edit.right, spin.left);
+    EXPECT_GT(spin.Width(), 4);
+    for (int i = 0; i < 3; ++i)
+        Click(button.GetSpinCtrl(), spin.Width() / 2, 2);
+    EXPECT_EQ(TextOf(button), u"5");
+    EXPECT_EQ(button.GetContents(), u"5");
+    EXPECT_EQ(Count(EN_UPDATE), 1);
+
+    CZynToolbarSpinEditBoxButton copy;
+    Copy(button, copy);
+    int low = 0, high = 0;
+    copy.GetRange(low, high);
+    EXPECT_EQ(low, 3);
+    EXPECT_EQ(high, 5);
+}
+
+TEST_F(ZynToolbarEditBoxButtonTestSlider, AMoveIsOneCommandAndItsTwinFollows)
+{
+    CZynToolbarSlider model(Command);
+    model.SetRange(10, 20);
+    model.SetPos(15, FALSE);
+    auto& button = Make(0, model);
+    auto& twin = Make(1, model);
+    button.GetSliderCtrl().SetFocus();
+    Key(VK_RIGHT);
+    EXPECT_EQ(button.GetPos(), 16);
+    EXPECT_EQ(twin.GetPos(), 16);
+    EXPECT_EQ(twin.GetSliderCtrl().GetPos(), 16);
+    EXPECT_EQ(Count(0), 1);
+
+    CZynXmlDocument document;
+    ASSERT_TRUE(document.Create());
+    CZynXmlElement root = document.CreateElement(u"slider");
+    root.SetText(u"150");
+    root.SetAttribute(u"maxValue", COleVariant(LONG(200)));
+    CZynToolbarSlider loaded;
+    loaded.LoadFromXML(root);
+    EXPECT_EQ(loaded.GetPos(), 150);
+    EXPECT_EQ(loaded.GetRangeMax(), 200);
+}
+
+TEST_F(ZynToolbarEditBoxButtonTestFonts, TheChosenFontComesBack)
+{
+    CZynToolbarFontCombo model(Command, -1, CZynToolbarFontCombo::AllFontTypes, DEFAULT_CHARSET, CBS_DROPDOWNLIST);
+    ASSERT_GT(model.GetCount(), 1);
+    auto& button = Make(0, model);
+    ASSERT_TRUE(button.SelectItem(1));
+    CZynToolbarFontCombo copy;
+    Copy(button, copy);
+    EXPECT_EQ(copy.GetCount(), button.GetCount());
+    EXPECT_EQ(copy.GetCurSel(), 1);
+    EXPECT_EQ(copy.GetSelectedFont(), button.GetSelectedFont()) << "the fonts are looked up once";
+}
+
+}

@@ -1,0 +1,99 @@
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarFontCombo.h"
+#include "bars/toolbars/ZynToolbarSlider.h"
+#include "bars/toolbars/ZynToolbarSpinEditBoxButton.h"
+#include "core/ZynCommonTools.h"
+#include "gallery/Gallery.h"
+#include "resources/demo/Ids.h"
+#include "theme/ZynVisualManager.h"
+#include "theme/ZynVisualManagerXP.h"
+
+// Toolbars with controls: as they are, disabled, with texts below, and upright.
+namespace
+{
+
+class Host : public CFrameWnd
+{
+public:
+    explicit Host(CWnd* parent)
+    {
+        CRect client;
+        parent->GetClientRect(client);
+        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
+               client, parent);
+        Place(Add(m_plain, CBRS_TOP, 0, FALSE), S(8), S(8));
+        Place(Add(m_disabled, CBRS_TOP, CZynToolbarButton::Disabled, FALSE), S(8), S(48));
+        Place(Add(m_texts, CBRS_TOP, 0, TRUE), S(8), S(88));
+        Place(Add(m_upright, CBRS_LEFT, 0, FALSE), S(8), S(150));
+    }
+
+protected:
+    void RecalcLayout(BOOL) override {}
+    void PostNcDestroy() override { delete this; }
+
+private:
+    int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); }
+
+    CZynToolBar& Add(CZynToolBar& bar, DWORD alignment, UINT style, BOOL texts)
+    {
+        bar.Create(this, WS_CHILD | WS_VISIBLE | alignment, m_id++);
+        CZynToolBarImageIds images;
+        images.m_nImages = IDR_TOOLBAR_IMAGES;
+        const BOOL isScaledLater = CZynSystemInfo::IsPerMonitorDpiAwareV2();
+        bar.SetLockedSizes(isScaledLater ? CSize(23, 22) : CSize(S(23), S(22)), CSize(16, 16));
+        bar.LoadBitmapEx(images, TRUE);
+        UINT command = 200 + 20 * m_id;
+        const auto insert = [&](auto&& button, LPCTSTR text) {
+            button.m_nID = command++;
+            button.m_strText = text;
+            button.m_bLocked = TRUE;
+            bar.SetButtonStyle(bar.InsertButton(button), style);
+        };
+
+        CZynToolbarEditBoxButton find(0, 0, S(90));
+        find.SetPrompt(u"Find");
+        insert(find, u"Find");
+        CZynToolbarEditBoxButton edit(0, 1, S(90));
+        edit.SetContents(u"Some text");
+        insert(edit, u"Text");
+        CZynToolbarSpinEditBoxButton spin(0, 2, S(60));
+        spin.SetContents(u"42");
+        insert(spin, u"Copies");
+        CZynToolbarSlider slider(0, 3, 0, S(110));
+        slider.SetPos(30, FALSE);
+        insert(slider, u"Zoom");
+        bar.InsertSeparator();
+        CZynToolbarFontCombo font(0, 4, CZynToolbarFontCombo::AllFontTypes, DEFAULT_CHARSET, CBS_DROPDOWNLIST, S(130));
+        font.SelectItem(1);
+        insert(font, u"Font");
+        CZynToolbarFontSizeCombo size(0, 5, CBS_DROPDOWN, S(50));
+        for (LPCTSTR item : {u"8", u"10", u"12", u"16"})
+            size.AddItem(item);
+        size.SelectItem(2);
+        insert(size, u"Size");
+        if (texts)
+            bar.EnableTextLabels();
+        return bar;
+    }
+
+    static void Place(CZynToolBar& bar, int x, int y)
+    {
+        const CSize size = bar.CalcFixedLayout(FALSE, bar.IsHorizontal());
+        bar.CWnd::MoveWindow(x, y, size.cx, size.cy);
+    }
+
+    CZynToolBar m_plain, m_disabled, m_texts, m_upright;
+    UINT m_id = 10;
+};
+
+const gallery::Page page(
+    u"ToolBarControls", [](HWND window) { new Host(CWnd::FromHandle(window)); }, 720, 420);
+const gallery::Page xpPage(
+    u"ToolBarControlsXP",
+    [](HWND window) {
+        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+        new Host(CWnd::FromHandle(window));
+    },
+    720, 420);
+
+}
