@@ -3,6 +3,17 @@
 
 #define IDD_MESSAGE_BOX 17302 // an empty dialog: its content is made at run time
 
+#define IDD_POPUP_WINDOW 17058 // an empty child: the body of desktop alerts
+
+#define IDD_ABOUT 17072
+#define IDR_ABOUT_LOGO 17073
+#define IDC_ABOUT_MAIL 17010
+#define IDC_ABOUT_WEB 17011
+#define IDC_ABOUT_PURCHASE 17068
+#define IDC_ABOUT_PRODUCT 17069 // on this dialog
+#define IDC_ABOUT_YEARS 17070
+#define IDC_ABOUT_VERSION 17071
+
 #define IDD_FOLDER_BROWSE 17345
 #define IDS_BROWSE_FOR_FILES 17346
 #define IDS_BROWSE_FOR_FOLDER 17347

@@ -494,7 +494,7 @@ LRESULT CZynEdit::OnRoundedCornersAllowed(WPARAM, LPARAM)
 
 LRESULT CZynEdit::OnIsControlActive(WPARAM, LPARAM)
 {
-    return IsAutoCompleteListOpen();
+    return IsAutoCompleteListOpen() || m_pPopupDlg;
 }
 
 // --- Scroll bars of the theme

@@ -8,6 +8,7 @@
 #include "drawing/ZynImageStrip.h"
 
 class CZynCalculator;
+class CZynDialog;
 class CZynEditDropDownList;
 
 // -1: the theme's or the system's.
@@ -58,6 +59,9 @@ public:
     void EnablePasswordPeek(BOOL bEnable = TRUE); // the text can be read as long as the button is pressed
     void EnableCalculatorButton(const CStringList* pAdditionalCommands = nullptr,
                                 const CList<UINT, UINT>* pUserCommands = nullptr, LPCTSTR lpszFormat = nullptr);
+    // The dialog's class is derived from CZynDialog; CZynPopupDlg knows how to give its result back.
+    void EnablePopupDialogButton(CRuntimeClass* pDialogClass, UINT nDialogId, LPARAM lUserValue = 0,
+                                 BOOL bResizable = FALSE, BOOL bRightAlign = FALSE);
     void SetBrowseButtonToolTip(LPCTSTR lpszText, LPCTSTR lpszDescription = nullptr);
     void SetWholeControlIsButton(BOOL bSet = TRUE); // every point of it; there is no caret
     BrowseMode GetBrowseMode() const { return m_browseMode; }
@@ -84,6 +88,8 @@ public:
     virtual BOOL IsCalculatorChar(UINT nChar);
     virtual void OnCalculatorUserCommand(CZynCalculator* pCalculator, UINT nCommand) {}
     virtual BOOL OnIllegalFileName(CString& strName); // TRUE: the dialog opens with what is left in it
+    virtual void OnBeforeShowPopupDlg(CZynDialog* pDialog) {}
+    virtual void ClosePopupDlg(BOOL bOK, LPARAM lParam);
     virtual BOOL IsPromptVisible();
     virtual void OnDrawPrompt(CDC* pDC, BOOL bPrompt, BOOL bPrinting);
     virtual void OnDrawNonClientParts(CDC* pDC, BOOL bPrinting);
@@ -231,6 +237,7 @@ private:
 
     void BrowseForFile();
     void BrowseForFolder();
+    void ShowPopupDlg();
     void TakeBrowsedPath(const CString& strPath);
 
     ScrollBars m_ScrollBars;
@@ -297,4 +304,12 @@ private:
     CString m_strFolderTitle;
     UINT m_nFolderFlags = 1; // BIF_
     int m_nFolderDialogKind = 0;
+
+    CRuntimeClass* m_pPopupDlgClass = nullptr;
+    UINT m_nPopupDlgTemplate = 0;
+    LPARAM m_lPopupDlgValue = 0;
+    BOOL m_bPopupDlgResizable = FALSE;
+    BOOL m_bPopupDlgRightAlign = FALSE;
+    CZynDialog* m_pPopupDlg = nullptr; // while it is open; the menu owns it
+    friend class CZynDlgPopupOwnerEdit;
 };

@@ -4,8 +4,10 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynShellServices.h"
+#include "dialogs/ZynDlgPopupMenu.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
+#include "dialogs/ZynPopupDlg.h"
 
 namespace paths = platform::paths;
 
@@ -82,6 +84,17 @@ void CZynEdit::EnableCalculatorButton(const CStringList* pAdditionalCommands, co
     SetBrowseMode(Calculator);
 }
 
+void CZynEdit::EnablePopupDialogButton(CRuntimeClass* pDialogClass, UINT nDialogId, LPARAM lUserValue, BOOL bResizable,
+                                       BOOL bRightAlign)
+{
+    m_pPopupDlgClass = pDialogClass;
+    m_nPopupDlgTemplate = nDialogId;
+    m_lPopupDlgValue = lUserValue;
+    m_bPopupDlgResizable = bResizable;
+    m_bPopupDlgRightAlign = bRightAlign;
+    SetBrowseMode(PopupDialog);
+}
+
 // --- What it does
 
 void CZynEdit::OnBrowse()
@@ -92,6 +105,9 @@ void CZynEdit::OnBrowse()
             SetWindowText(u"");
             return;
         }
+    } else if (m_browseMode == PopupDialog) {
+        ShowPopupDlg();
+        return;
     } else if (m_browseMode == File) {
         BrowseForFile();
         return;
@@ -100,6 +116,42 @@ void CZynEdit::OnBrowse()
         return;
     }
     SetFocus();
+}
+
+void CZynEdit::ShowPopupDlg()
+{
+    if (m_pPopupDlg) {
+        ClosePopupDlg(FALSE, 0);
+        return;
+    }
+    const HWND hwnd = m_hWnd;
+    if (CZynPopupMenu* pActive = CZynPopupMenu::GetActiveMenu())
+        pActive->SendMessage(WM_CLOSE);
+    if (!::IsWindow(hwnd))
+        return;
+    auto* pMenu = new CZynDlgPopupMenu(this, m_pPopupDlgClass, m_nPopupDlgTemplate);
+    pMenu->m_bResizable = m_bPopupDlgResizable;
+    pMenu->SetRightAlign(m_bPopupDlgRightAlign);
+    m_pPopupDlg = pMenu->GetDialog();
+    if (auto* pPopupDlg = DYNAMIC_DOWNCAST(CZynPopupDlg, m_pPopupDlg))
+        pPopupDlg->m_lUserValue = m_lPopupDlgValue;
+    if (m_pPopupDlg)
+        OnBeforeShowPopupDlg(m_pPopupDlg);
+    CRect rect;
+    GetWindowRect(rect);
+    if (!pMenu->Create(this, m_bPopupDlgRightAlign ? rect.right : rect.left - 1, rect.bottom, nullptr) &&
+        ::IsWindow(hwnd))
+        m_pPopupDlg = nullptr;
+    if (::IsWindow(hwnd))
+        RedrawFrame();
+}
+
+void CZynEdit::ClosePopupDlg(BOOL, LPARAM)
+{
+    CZynDialog* pDialog = std::exchange(m_pPopupDlg, nullptr);
+    if (pDialog && pDialog->m_hWnd)
+        pDialog->GetParent()->PostMessage(WM_CLOSE);
+    RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
 }
 
 void CZynEdit::BrowseForFile()

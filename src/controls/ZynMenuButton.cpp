@@ -4,6 +4,8 @@
 #include "core/ZynContextMenuManager.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynDlgPopupMenu.h"
+#include "dialogs/ZynPopupDlg.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
 #include "menus/ZynPopupMenu.h"
@@ -49,14 +51,57 @@ UINT CZynMenuButton::TrackMenu(CPoint point)
     return command;
 }
 
+void CZynMenuButton::ShowPopupDialog(CPoint point)
+{
+    const HWND window = m_hWnd;
+    if (CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu())
+        active->SendMessage(WM_CLOSE);
+    if (!::IsWindow(window))
+        return;
+    auto* popup = new CZynDlgPopupMenu(this, popupDialogClass, popupDialogTemplate);
+    popup->m_bResizable = popupOption;
+    popup->SetRightAlign(rightAligned);
+    popupDialog = popup->GetDialog();
+    if (auto* dialog = DYNAMIC_DOWNCAST(CZynPopupDlg, popupDialog))
+        dialog->m_lUserValue = popupDialogUserValue;
+    if (popupDialog)
+        OnBeforeShowPopupDialog(popupDialog);
+    if (stayPressed)
+        pushed = hot = TRUE;
+    menuOpen = TRUE;
+    if (!popup->Create(this, point.x, point.y, nullptr) && ::IsWindow(window)) {
+        popupDialog = nullptr;
+        pushed = hot = menuOpen = FALSE;
+    }
+    if (::IsWindow(window))
+        RedrawWindow();
+}
+
+void CZynMenuButton::ClosePopupDialog()
+{
+    CZynDialog* dialog = std::exchange(popupDialog, nullptr);
+    if (dialog && dialog->m_hWnd)
+        dialog->GetParent()->PostMessage(WM_CLOSE);
+    pushed = hot = menuOpen = FALSE;
+    RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+}
+
 void CZynMenuButton::OnShowMenu()
 {
-    if (!menuHandle || menuOpen)
+    if (popupDialog) {
+        ClosePopupDialog();
+        return;
+    }
+    if ((!menuHandle && !popupDialogClass) || menuOpen)
         return;
     CRect rect;
     GetWindowRect(rect);
     const BOOL atRight = (openToRight || rightAligned) != CZynCommonTools::IsWindowRTL(this);
     const CPoint point(atRight ? rect.right : rect.left, openToRight ? rect.top : rect.bottom);
+    if (popupDialogClass) {
+        ShowPopupDialog(point);
+        return;
+    }
     if (stayPressed)
         pushed = hot = TRUE;
     menuOpen = TRUE;
@@ -92,7 +137,10 @@ void CZynMenuButton::OpenByUser()
 void CZynMenuButton::OnLButtonDown(UINT nFlags, CPoint point)
 {
     if (menuOpen) {
-        Default();
+        if (popupDialog)
+            ClosePopupDialog();
+        else
+            Default();
         return;
     }
     if (splitMode && !arrowRect.PtInRect(point)) {

@@ -4,6 +4,8 @@
 
 #include "controls/ZynButton.h"
 
+class CZynDialog;
+
 class CZynMenuButton : public CZynButton
 {
     DECLARE_DYNCREATE(CZynMenuButton)
@@ -18,6 +20,8 @@ public:
     BOOL PreTranslateMessage(MSG* pMsg) override;
     virtual void OnDrawArrow(CDC* dc, CRect rect, UINT state);
     virtual void OnShowMenu();
+    virtual void OnBeforeShowPopupDialog(CWnd* dialog) {}
+    virtual void ClosePopupDialog();
 
     BOOL openToRight = FALSE;
     HMENU menuHandle = nullptr; // the caller's, or out of the loaded menu
@@ -28,6 +32,13 @@ public:
     BOOL postCommand = FALSE;
     BOOL rightAligned = FALSE;
     BOOL menuOpen = FALSE; // to be read
+
+    // In place of the menu a dialog can drop, of a class derived from CZynDialog.
+    CRuntimeClass* popupDialogClass = nullptr;
+    UINT popupDialogTemplate = 0;
+    LPARAM popupDialogUserValue = 0;
+    BOOL popupOption = FALSE;          // the user can resize it
+    CZynDialog* popupDialog = nullptr; // while it is open; to be read
 
 protected:
     BOOL CanResetStateOnLeave() override { return !StaysDown(); }
@@ -45,6 +56,7 @@ private:
     BOOL StaysDown() const { return stayPressed && menuOpen && pushed; }
     void OpenByUser();
     UINT TrackMenu(CPoint point);
+    void ShowPopupDialog(CPoint point);
 
     BOOL openedByUser = FALSE; // the last press opened the menu, so it is no click
     CMenu menu;

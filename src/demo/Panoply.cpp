@@ -4,6 +4,7 @@
 #include "demo/MainFrame.h"
 #include "demo/PanoplyDoc.h"
 #include "demo/PanoplyView.h"
+#include "dialogs/ZynAboutDlg.h"
 #include "resources/demo/Ids.h"
 
 BEGIN_MESSAGE_MAP(CPanoplyApp, CZynWinApp)
@@ -59,8 +60,5 @@ BOOL CPanoplyApp::InitInstance()
 
 void CPanoplyApp::OnAppAbout()
 {
-    CString name;
-    name.LoadString(AFX_IDS_APP_TITLE);
-    AfxMessageBox(name + u"\n\nA desktop program, and the library of windows, themes and controls that it is made of.",
-                  MB_OK | MB_ICONINFORMATION);
+    ShowAppAboutDialog();
 }

@@ -7,6 +7,7 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynTitleBarAccessibleObject.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynLightBoxDialog.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenMode.h"
@@ -325,6 +326,8 @@ void CZynFrameSupport::ApplyWindowRegion(CSize size)
 
 void CZynFrameSupport::OnFramePosChanged(const WINDOWPOS* pPos)
 {
+    if (CZynLightBoxDialog* pLightBox = CZynLightBoxDialog::GetActiveLightBox(m_pFrame))
+        pLightBox->UpdateLayout(FALSE);
     if (m_bInRegionUpdate || m_bNoFrameDrawing || !m_pFrame->GetSafeHwnd())
         return;
     BOOL maximized = m_pFrame->IsZoomed();

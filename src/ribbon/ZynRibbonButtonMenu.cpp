@@ -4,6 +4,8 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynUserToolsManager.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynDlgPopupMenu.h"
+#include "dialogs/ZynPopupDlg.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -321,9 +323,25 @@ void CZynRibbonButton::SetPopupDialog(UINT id, int parameter, int option, BOOL r
 
 BOOL CZynRibbonButton::ShowPopupDialog()
 {
-    if (IsWindow(m_hwndPopupDialog))
+    if (IsWindow(m_hwndPopupDialog)) {
         ClosePopupDialog();
-    return FALSE; // popup dialogs don't exist yet
+        return FALSE;
+    }
+    CWnd* host = GetParentWnd();
+    CZynRibbonBar* bar = GetOwnerRibbonBar();
+    const BOOL rightAlign = m_bPopupDialogOnRight && !CZynCommonTools::IsWindowRTL(bar);
+    CRect rect = m_rect;
+    host->ClientToScreen(rect);
+    auto* popup = new CZynDlgPopupMenu(this, RUNTIME_CLASS(CZynPopupDlg), m_nPopupDialog);
+    popup->m_bResizable = m_nPopupDialogOption;
+    popup->SetRightAlign(rightAlign);
+    static_cast<CZynPopupDlg*>(popup->GetDialog())->m_lUserValue = m_nPopupDialogParameter;
+    if (!popup->Create(GetPopupOwner(), rightAlign ? rect.right : rect.left, rect.bottom, nullptr))
+        return FALSE;
+    m_hwndPopupDialog = popup->GetDialog()->m_hWnd;
+    OnPopupDialogCreated(popup->GetDialog());
+    Redraw();
+    return TRUE;
 }
 
 void CZynRibbonButton::ClosePopupDialog(LPCTSTR text, BOOL send)

@@ -613,11 +613,13 @@ void CZynVisualManager::DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, int co
 COLORREF CZynVisualManager::DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup)
 {
     CZynSystemInfo& info = SystemInfo();
-    if (popup->m_nPosition == 1)
-        rect.left -= popup->m_nAnimationOffset;
-    else if (popup->m_nPosition >= 3 && popup->m_nPosition <= 5)
-        rect.top -= popup->m_nAnimationOffset;
-    if (popup->m_bSmallCaption && popup->m_clrCaption == None) {
+    // It goes on under the pointer.
+    const int pointer = popup->GetPointerPosition();
+    if (pointer == CZynPopupWindow::PointerLeft)
+        rect.left -= popup->GetPointerSize();
+    else if (pointer >= CZynPopupWindow::PointerTopLeft && pointer <= CZynPopupWindow::PointerTopRight)
+        rect.top -= popup->GetPointerSize();
+    if (popup->m_bSmallCaption && popup->GetCustomCaptionColor() == None) {
         DrawPopupWindowBackground(dc, rect);
         return info.m_clrBarText;
     }

@@ -1,0 +1,142 @@
+#include "dialogs/ZynAboutDlg.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynSystemInfo.h"
+#include "platform/com/Shell.h"
+#include "resources/dialogs/Ids.h"
+
+BEGIN_MESSAGE_MAP(CZynAboutDlg, CZynDialog)
+ON_CONTROL(BN_CLICKED, IDC_ABOUT_PURCHASE, &CZynAboutDlg::OnPurchase)
+ON_WM_PAINT()
+ON_MESSAGE(WM_DPICHANGED, &CZynAboutDlg::OnDpiChanged)
+END_MESSAGE_MAP()
+
+void ShowAboutDialog(LPCTSTR lpszProductName)
+{
+    CZynAboutDlg(lpszProductName).DoModal();
+}
+
+void ShowAppAboutDialog(UINT nStringId)
+{
+    CString strName;
+    strName.LoadString(nStringId);
+    ShowAboutDialog(strName);
+}
+
+CZynAboutDlg::CZynAboutDlg(LPCTSTR lpszProductName) : CZynDialog(IDD_ABOUT), m_strProduct(lpszProductName)
+{
+    m_bPreferLibraryResources = TRUE;
+    m_strVersion.Format(u"%d.%d", ZynLibraryMajorVersion, ZynLibraryMinorVersion);
+    const CString strBuildYear = CString(__DATE__).Right(4);
+    m_strYears.Format(u"%d", FirstYear);
+    if (m_strYears != strBuildYear)
+        m_strYears += u"-" + strBuildYear;
+    SetThemedLook(SystemInfo().m_bThemedDialogs, TRUE);
+}
+
+void CZynAboutDlg::DoDataExchange(CDataExchange* pDX)
+{
+    CZynDialog::DoDataExchange(pDX);
+    DDX_Control(pDX, IDC_ABOUT_WEB, m_btnWeb);
+    DDX_Control(pDX, IDC_ABOUT_PURCHASE, m_btnPurchase);
+    DDX_Control(pDX, IDC_ABOUT_PRODUCT, m_wndProduct);
+    DDX_Control(pDX, IDC_ABOUT_MAIL, m_btnMail);
+    DDX_Text(pDX, IDC_ABOUT_PRODUCT, m_strProduct);
+    DDX_Text(pDX, IDC_ABOUT_VERSION, m_strVersion);
+    DDX_Text(pDX, IDC_ABOUT_YEARS, m_strYears);
+}
+
+BOOL CZynAboutDlg::OnInitDialog()
+{
+    CZynDialog::OnInitDialog();
+    CreateBoldFont();
+    m_btnMail.SetURLPrefix(u"mailto:");
+    m_btnMail.SetURL(MailAddress);
+    m_btnMail.SetTooltip(u"Send mail to us");
+    m_btnWeb.SetURL(WebAddress);
+    m_btnWeb.SetTooltip(u"Visit our web site");
+    for (CZynURLLinkButton* pLink : {&m_btnWeb, &m_btnMail}) {
+        pLink->textAlign = CZynButton::AlignLeft;
+        pLink->SizeToText();
+    }
+    RemoveEmptyLinks();
+    SetWindowText(u"About " + m_strProduct);
+    {
+        CZynResourceScope scope;
+        m_Logo.LoadById(IDR_ABOUT_LOGO);
+    }
+    if (GetExStyle() & WS_EX_LAYOUTRTL)
+        m_Logo.Mirror();
+    return TRUE;
+}
+
+// What follows moves up.
+void CZynAboutDlg::RemoveEmptyLinks()
+{
+    if (OrderAddress.IsEmpty())
+        m_btnPurchase.ShowWindow(SW_HIDE);
+    int nRemoved = 0;
+    CRect rectWeb, rectMail;
+    m_btnWeb.GetWindowRect(rectWeb);
+    m_btnMail.GetWindowRect(rectMail);
+    const int nStep = rectMail.top - rectWeb.top;
+    if (WebAddress.IsEmpty()) {
+        m_btnWeb.ShowWindow(SW_HIDE);
+        ScreenToClient(rectWeb);
+        m_btnMail.SetWindowPos(nullptr, rectWeb.left, rectWeb.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+        nRemoved += nStep;
+    }
+    if (MailAddress.IsEmpty()) {
+        m_btnMail.ShowWindow(SW_HIDE);
+        nRemoved += nStep;
+    }
+    for (CWnd* pButton : {static_cast<CWnd*>(&m_btnPurchase), GetDlgItem(IDOK)}) {
+        CRect rect;
+        pButton->GetWindowRect(rect);
+        ScreenToClient(rect);
+        pButton->SetWindowPos(nullptr, rect.left, rect.top - nRemoved, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    }
+    CRect rect;
+    GetWindowRect(rect);
+    SetWindowPos(nullptr, 0, 0, rect.Width(), rect.Height() - nRemoved, SWP_NOMOVE | SWP_NOZORDER);
+}
+
+void CZynAboutDlg::CreateBoldFont()
+{
+    LOGFONT lf{};
+    if (CFont* pFont = GetFont())
+        pFont->GetLogFont(&lf);
+    lf.lfWeight = FW_BOLD;
+    m_fontBold.DeleteObject();
+    if (m_fontBold.CreateFontIndirect(&lf))
+        m_wndProduct.SetFont(&m_fontBold);
+}
+
+void CZynAboutDlg::OnPurchase()
+{
+    ::ShellExecuteW(nullptr, u"open", OrderAddress, nullptr, nullptr, SW_SHOWNORMAL);
+    EndDialog(IDOK);
+}
+
+// --- The logo
+
+CSize CZynAboutDlg::GetLogoSize() const
+{
+    return CSize(CZynCommonTools::ScaleByDpi(int(m_Logo.GetWidth()), this),
+                 CZynCommonTools::ScaleByDpi(int(m_Logo.GetHeight()), this));
+}
+
+void CZynAboutDlg::OnPaint()
+{
+    CPaintDC dc(this);
+    m_Logo.Draw(&dc, CRect(CPoint(0, 0), GetLogoSize())); // right-to-left windows begin on the right
+}
+
+LRESULT CZynAboutDlg::OnDpiChanged(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    CreateBoldFont();
+    RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW);
+    return result;
+}

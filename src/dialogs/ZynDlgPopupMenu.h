@@ -1,0 +1,50 @@
+#pragma once
+// A popup menu whose whole area is a dialog: what drops from edit boxes, menu buttons and ribbon elements.
+
+#include <memory>
+
+#include "dialogs/ZynDialog.h"
+#include "dialogs/ZynDlgPopupOwner.h"
+#include "menus/ZynPopupMenu.h"
+
+class CZynDlgPopupMenu : public CZynPopupMenu
+{
+    DECLARE_DYNAMIC(CZynDlgPopupMenu)
+
+public:
+    // The class must be derived from CZynDialog; else no menu can be created. It takes the owner's adapter over.
+    CZynDlgPopupMenu(CZynDlgPopupOwner* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId);
+    CZynDlgPopupMenu(CZynEdit* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId);
+    CZynDlgPopupMenu(CZynMenuButton* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId);
+    CZynDlgPopupMenu(CZynRibbonButton* pOwner, CRuntimeClass* pDialogClass, UINT nDialogId);
+    ~CZynDlgPopupMenu() override;
+
+    CZynDialog* GetDialog() const { return m_pDialog.get(); }
+    CZynDlgPopupOwner* GetPopupOwner() const { return m_pOwner.get(); }
+
+    CZynPopupMenuBar* GetMenuBar() override { return &m_wndDialogBar; }
+    CWnd* GetOwnerItemRect(CRect& rect) const override;
+    BOOL HasChildDropDown() const override; // a list of the dialog is open
+    void RecalcLayout(BOOL bNotify = TRUE) override;
+
+    BOOL m_bResizable = FALSE; // by the user
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg void OnDestroy();
+    DECLARE_MESSAGE_MAP()
+
+private:
+    // Has no items, and the size of the dialog.
+    class DialogBar : public CZynPopupMenuBar
+    {
+    public:
+        CSize GetPopupBarSize(BOOL) override { return m_size; }
+        CSize m_size = CSize(0, 0);
+    };
+
+    std::unique_ptr<CZynDlgPopupOwner> m_pOwner;
+    DialogBar m_wndDialogBar;
+    UINT m_nDialogId;
+    std::unique_ptr<CZynDialog> m_pDialog;
+};

@@ -1,0 +1,607 @@
+#include "dialogs/ZynLightBoxDialog.h"
+
+#include <algorithm>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynSelectors.h"
+#include "menus/ZynPopupMenu.h"
+#include "resources/dialogs/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+namespace
+{
+
+constexpr UINT CloseButtonHit = 19; // HTOBJECT
+constexpr int SlideDistance = 40, LineStep = 10;
+
+std::vector<CZynLightBoxDialog*>& ActiveBoxes()
+{
+    static std::vector<CZynLightBoxDialog*> boxes;
+    return boxes;
+}
+
+}
+
+IMPLEMENT_DYNAMIC(CZynLightBoxDialog, CZynDialog)
+
+CZynLightBoxDialog::CZynLightBoxDialog(UINT nIDTemplate, CWnd* pParentWnd, const LIGHTBOXPARAMS* pParams)
+    : CZynDialog(nIDTemplate ? nIDTemplate : IDD_MESSAGE_BOX, pParentWnd),
+      m_nTemplate(nIDTemplate ? nIDTemplate : IDD_MESSAGE_BOX), m_Animation(*this)
+{
+    m_bPreferLibraryResources = !nIDTemplate;
+    if (pParams)
+        m_params = *pParams;
+}
+
+CZynLightBoxDialog::~CZynLightBoxDialog()
+{
+    DestroyOverlay();
+}
+
+CZynLightBoxDialog* CZynLightBoxDialog::GetActiveLightBox(const CFrameWnd* pFrame)
+{
+    for (CZynLightBoxDialog* pBox : ActiveBoxes())
+        if (::IsWindow(pBox->m_hwndOverlay) && pBox->m_pOverlay->GetFrame() == pFrame)
+            return pBox;
+    return nullptr;
+}
+
+// --- Opening and closing
+
+BOOL CZynLightBoxDialog::Open(BOOL bModal)
+{
+    m_bModal = bModal;
+    auto* pOverlay = new CZynLightBoxOverlay(this, m_params.bWholeWindow);
+    if (!pOverlay->Create(m_pParentWnd))
+        return FALSE;
+    m_pOverlay = pOverlay;
+    m_hwndOverlay = pOverlay->m_hWnd;
+    if (!CZynDialog::Create(m_nTemplate, pOverlay)) {
+        DestroyOverlay();
+        return FALSE;
+    }
+    ActiveBoxes().push_back(this);
+    Prepare();
+    return TRUE;
+}
+
+INT_PTR CZynLightBoxDialog::DoModal()
+{
+    if (!Open(TRUE))
+        return IDCANCEL;
+    const int nResult = RunModalLoop(0);
+    if (m_hWnd)
+        DestroyWindow();
+    DestroyOverlay();
+    return nResult;
+}
+
+BOOL CZynLightBoxDialog::CreateLightBox()
+{
+    return Open(FALSE);
+}
+
+void CZynLightBoxDialog::DestroyOverlay()
+{
+    std::erase(ActiveBoxes(), this);
+    const HWND hwnd = std::exchange(m_hwndOverlay, nullptr);
+    CZynLightBoxOverlay* pOverlay = std::exchange(m_pOverlay, nullptr);
+    if (!::IsWindow(hwnd))
+        return;
+    CFrameWnd* pFrame = pOverlay->GetFrame();
+    const HWND hwndFrame = AfxGetSafeHwnd(pFrame);
+    pOverlay->Forget();
+    ::DestroyWindow(hwnd);
+    if (::IsWindow(hwndFrame))
+        ::PostMessageW(hwndFrame, WM_ACTIVATE, WA_ACTIVE, 0);
+}
+
+void CZynLightBoxDialog::PostNcDestroy()
+{
+    CZynDialog::PostNcDestroy();
+    if (!m_bModal && m_bPrepared)
+        delete this;
+}
+
+void CZynLightBoxDialog::End(int nResult)
+{
+    const HWND hwnd = m_hWnd;
+    StartClosing();
+    if (!::IsWindow(hwnd))
+        return;
+    if (m_bModal)
+        EndDialog(nResult);
+    else
+        DestroyWindow();
+}
+
+// What the user typed is read before the box goes: it stays when that is no good.
+void CZynLightBoxDialog::OnOK()
+{
+    if (IsIdle() && UpdateData(TRUE))
+        End(IDOK);
+}
+
+void CZynLightBoxDialog::OnCancel()
+{
+    if (IsIdle())
+        End(IDCANCEL);
+}
+
+BOOL CZynLightBoxDialog::EndLightBox(int nResult, BOOL bNoAnimation)
+{
+    if (!m_hWnd || !IsIdle())
+        return FALSE;
+    if (bNoAnimation)
+        m_params.dCloseDuration = 0;
+    End(nResult);
+    return TRUE;
+}
+
+void CZynLightBoxDialog::Prepare()
+{
+    CZynDpiContextScope dpi(this);
+    if (m_params.nCaption != NoCaption && (GetStyle() & WS_CAPTION) == WS_CAPTION)
+        GetWindowText(m_strCaption);
+    if (m_params.nCaption == AutomaticCaption)
+        m_params.nCaption = CZynVisualManager::GetInstance()->UseLargeCaptionFont() ? LargeCaption : SmallCaption;
+    CRect client;
+    GetClientRect(client);
+    if (m_sizeContent == CSize(0, 0))
+        m_sizeContent = client.Size();
+    m_dwScrollStyles = GetStyle() & (WS_HSCROLL | WS_VSCROLL);
+    if (m_dwScrollStyles & WS_VSCROLL)
+        m_sizeContent.cx += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
+    if (m_dwScrollStyles & WS_HSCROLL)
+        m_sizeContent.cy += CZynCommonTools::GetSystemMetricsForWindow(this, SM_CYHSCROLL);
+
+    CMenu* pMenu = GetSystemMenu(FALSE);
+    const UINT nClose = pMenu ? pMenu->GetMenuState(SC_CLOSE, MF_BYCOMMAND) : UINT(-1);
+    m_bCloseButton = !m_strCaption.IsEmpty() && nClose != UINT(-1) && !(nClose & (MF_GRAYED | MF_DISABLED));
+    m_nCaptionHeight = m_strCaption.IsEmpty() ? 0 : GetCaptionHeight();
+    m_bPrepared = TRUE;
+    ModifyStyle(WS_CAPTION | WS_THICKFRAME | DS_MODALFRAME | WS_SYSMENU, 0);
+    ModifyStyleEx(WS_EX_DLGMODALFRAME | WS_EX_WINDOWEDGE, WS_EX_TOOLWINDOW);
+    const CRect frame = GetFrameWidths();
+    m_sizeContent += CSize(frame.left + frame.right, frame.top + frame.bottom);
+
+    m_nAnimationKind = m_params.dOpenDuration > 0 ? ResolveAnimation(m_params.nOpenAnimation) : int(NoAnimation);
+    if (m_nAnimationKind == Grow)
+        m_sizeAnimated = CSize(0, 0);
+    if (m_nAnimationKind == NoAnimation ||
+        !m_Animation.Start(0.0, 1.0, m_params.dOpenDuration, m_params.nOpenTransition)) {
+        m_sizeAnimated = CSize(-1, -1);
+        m_nAnimationKind = NoAnimation;
+    }
+    SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    UpdateLayout(FALSE);
+    ShowWindow(SW_SHOW);
+}
+
+// --- Movement
+
+int CZynLightBoxDialog::ResolveAnimation(int nKind) const
+{
+    return nKind == AutomaticAnimation ? (m_params.nPosition == Center ? Slide : Grow) : nKind;
+}
+
+void CZynLightBoxDialog::OnAnimate(double x)
+{
+    if (!m_hWnd || !m_pOverlay)
+        return;
+    m_pOverlay->SetOpacity(std::min(m_params.nOpacity, int(m_params.nOpacity * x * 1.5)));
+    if (m_nAnimationKind == Grow) {
+        m_sizeAnimated = CSize(int(m_sizeContent.cx * x + 0.5), int(m_sizeContent.cy * x + 0.5));
+    } else {
+        const int nOffset = int(CZynCommonTools::ScaleByDpi(SlideDistance, this) * (1 - x));
+        m_sizeOffset = m_params.nPosition == LeftEdge     ? CSize(-nOffset, 0)
+                       : m_params.nPosition == TopEdge    ? CSize(0, -nOffset)
+                       : m_params.nPosition == BottomEdge ? CSize(0, nOffset)
+                                                          : CSize(nOffset, 0);
+    }
+    UpdateLayout(FALSE);
+}
+
+void CZynLightBoxDialog::OnAnimated()
+{
+    m_sizeAnimated = CSize(-1, -1);
+    m_sizeOffset = CSize(0, 0);
+    if (m_bClosing || !m_hWnd)
+        return;
+    UpdateLayout(TRUE);
+    SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+}
+
+void CZynLightBoxDialog::StartClosing()
+{
+    const int nKind = ResolveAnimation(m_params.nCloseAnimation);
+    if (!IsIdle() || !m_hWnd || nKind == NoAnimation || !(m_params.dCloseDuration > 0))
+        return;
+    m_nAnimationKind = nKind;
+    m_bClosing = TRUE;
+    if (!m_Animation.Start(1.0, 0.0, m_params.dCloseDuration, m_params.nCloseTransition)) {
+        m_bClosing = FALSE;
+        return;
+    }
+    const HWND hwnd = m_hWnd;
+    CWinThread* pThread = AfxGetThread();
+    MSG msg;
+    while (::IsWindow(hwnd) && m_Animation.IsRunning()) {
+        if (::PeekMessageW(&msg, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE)) {
+            m_Animation.Stop(FALSE);
+            ::PostQuitMessage(int(msg.wParam)); // the outer loops end as well
+            return;
+        }
+        if (pThread)
+            pThread->PumpMessage();
+        else if (::GetMessageW(&msg, nullptr, 0, 0))
+            ::DispatchMessageW(&msg);
+    }
+}
+
+// --- Place
+
+void CZynLightBoxDialog::CalcDialogRect(CRect& result, const CRect& area, const CSize& size)
+{
+    const int m = CZynVisualManager::GetInstance()->DrawsFrameNcArea() ? 2 : 0;
+    const CSize o = m_sizeOffset;
+    const int w = size.cx, h = size.cy;
+    switch (m_params.nPosition) {
+    case LeftEdge: {
+        const int left = area.left - m;
+        result = CRect(left, area.top, std::min<int>(left + o.cx + w, area.right), area.bottom + m);
+        break;
+    }
+    case RightEdge:
+        result = CRect(std::max<int>(area.left, area.right + m + o.cx - w), area.top, area.right + m, area.bottom + m);
+        break;
+    case TopEdge:
+        result = CRect(area.left - m, area.top, area.right + m, std::min<int>(area.top + o.cy + h, area.bottom));
+        break;
+    case BottomEdge:
+        result = CRect(area.left - m, std::max<int>(area.top, area.bottom + o.cy - h), area.right + m, area.bottom + m);
+        break;
+    default:
+        result = CRect(CPoint(area.left + (area.Width() - w) / 2, area.top + (area.Height() - h) / 2), size);
+        result.IntersectRect(CRect(result), area);
+        result.OffsetRect(o.cx, o.cy);
+    }
+}
+
+void CZynLightBoxDialog::UpdateLayout(BOOL bRedrawOverlay)
+{
+    if (!m_hWnd || !m_pOverlay || !m_bPrepared)
+        return;
+    m_pOverlay->Reposition();
+    CRect area, rect;
+    m_pOverlay->GetClientRect(area);
+    const bool bAnimating = m_sizeAnimated != CSize(-1, -1) || m_sizeOffset != CSize(0, 0);
+    CalcDialogRect(rect, area, m_sizeAnimated == CSize(-1, -1) ? m_sizeContent : m_sizeAnimated);
+    m_pOverlay->m_rectDialog = rect;
+    m_pOverlay->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | (bRedrawOverlay ? RDW_UPDATENOW : 0));
+    CRect screen = rect;
+    m_pOverlay->ClientToScreen(screen);
+    SetWindowPos(&wndTop, screen.left, screen.top, std::max<int>(screen.Width(), 1), std::max<int>(screen.Height(), 1),
+                 SWP_NOACTIVATE);
+    if (!bAnimating && m_dwScrollStyles)
+        UpdateScrollBars(rect.Size());
+}
+
+// --- Scrolling, where the template has scroll bars and the frame is small
+
+void CZynLightBoxDialog::UpdateScrollBars(const CSize& size)
+{
+    const struct {
+        int nBar;
+        DWORD dwStyle;
+        int nContent, nPage;
+        LONG& nPos;
+    } bars[] = {{SB_HORZ, WS_HSCROLL, int(m_sizeContent.cx), int(size.cx), m_ptScroll.x},
+                {SB_VERT, WS_VSCROLL, int(m_sizeContent.cy), int(size.cy), m_ptScroll.y}};
+    CSize shift(0, 0);
+    for (const auto& bar : bars) {
+        if (!(m_dwScrollStyles & bar.dwStyle))
+            continue;
+        const int nMax = std::max(0, bar.nContent - bar.nPage);
+        const int nPos = std::clamp<int>(bar.nPos, 0, nMax);
+        SCROLLINFO si{sizeof si, SIF_ALL | SIF_DISABLENOSCROLL, 0, nMax ? bar.nContent : 0, UINT(bar.nPage), nPos, 0};
+        SetScrollInfo(bar.nBar, &si);
+        (bar.nBar == SB_HORZ ? shift.cx : shift.cy) = bar.nPos - nPos;
+        bar.nPos = nPos;
+    }
+    if (shift != CSize(0, 0))
+        ScrollWindow(shift.cx, shift.cy);
+}
+
+void CZynLightBoxDialog::ScrollBy(int dx, int dy)
+{
+    CRect rect;
+    GetWindowRect(rect);
+    const CPoint to(std::clamp<int>(m_ptScroll.x + dx, 0, std::max<int>(0, m_sizeContent.cx - rect.Width())),
+                    std::clamp<int>(m_ptScroll.y + dy, 0, std::max<int>(0, m_sizeContent.cy - rect.Height())));
+    const CSize shift = m_ptScroll - to;
+    if (shift == CSize(0, 0))
+        return;
+    m_ptScroll = to;
+    if (m_dwScrollStyles & WS_HSCROLL)
+        SetScrollPos(SB_HORZ, to.x);
+    if (m_dwScrollStyles & WS_VSCROLL)
+        SetScrollPos(SB_VERT, to.y);
+    ScrollWindow(shift.cx, shift.cy);
+}
+
+void CZynLightBoxDialog::OnScroll(UINT nCode, int nPos, BOOL bHorz)
+{
+    CRect rect;
+    GetWindowRect(rect);
+    const int nLine = CZynCommonTools::ScaleByDpi(LineStep, this), nPage = bHorz ? rect.Width() : rect.Height();
+    const int nNow = bHorz ? m_ptScroll.x : m_ptScroll.y;
+    int nStep = 0;
+    switch (nCode) {
+    case SB_LINEUP: nStep = -nLine; break;
+    case SB_LINEDOWN: nStep = nLine; break;
+    case SB_PAGEUP: nStep = -nPage; break;
+    case SB_PAGEDOWN: nStep = nPage; break;
+    case SB_TOP: nStep = -nNow; break;
+    case SB_BOTTOM: nStep = bHorz ? m_sizeContent.cx : m_sizeContent.cy; break;
+    case SB_THUMBPOSITION:
+    case SB_THUMBTRACK: nStep = nPos - nNow; break;
+    default: return;
+    }
+    ScrollBy(bHorz ? nStep : 0, bHorz ? 0 : nStep);
+}
+
+// --- Caption and border
+
+int CZynLightBoxDialog::GetCaptionHeight()
+{
+    const CZynSystemInfo& info = SystemInfo();
+    return (m_params.nCaption == LargeCaption ? info.m_nLargeTextHeight : info.m_nTextHeight) +
+           CZynCommonTools::ScaleByDpi(12, this);
+}
+
+// Only the sides that face the glass have a border.
+CRect CZynLightBoxDialog::GetFrameWidths() const
+{
+    CRect frame(0, m_nCaptionHeight, 0, 0);
+    if (m_params.clrBorder == COLORREF(-1))
+        return frame;
+    const int n = m_params.nPosition;
+    frame.left += n == Center || n == RightEdge;
+    frame.right += n == Center || n == LeftEdge;
+    frame.top += n == Center || n == BottomEdge;
+    frame.bottom += n == Center || n == TopEdge;
+    return frame;
+}
+
+CRect CZynLightBoxDialog::GetCloseRect() const
+{
+    if (!m_bCloseButton)
+        return CRect(0, 0, 0, 0);
+    CRect window;
+    GetWindowRect(window);
+    const CRect frame = GetFrameWidths();
+    const int nRight = window.Width() - frame.right, nTop = frame.top - m_nCaptionHeight;
+    return CRect(nRight - m_nCaptionHeight, nTop, nRight, nTop + m_nCaptionHeight);
+}
+
+COLORREF CZynLightBoxDialog::GetBorderColor() const
+{
+    if (SystemInfo().IsHighContrastMode())
+        return ::GetSysColor(COLOR_WINDOWFRAME);
+    return m_params.clrBorder == ThemeColor ? CZynVisualManager::GetInstance()->GetPopupWindowBorderColor()
+                                            : m_params.clrBorder;
+}
+
+void CZynLightBoxDialog::PaintFrame()
+{
+    CZynDpiContextScope dpi(this);
+    CWindowDC dc(this);
+    CRect window;
+    GetWindowRect(window);
+    window.OffsetRect(-window.TopLeft());
+    const CRect frame = GetFrameWidths();
+    if (m_nCaptionHeight) {
+        const CRect caption(frame.left, frame.top - m_nCaptionHeight, window.right - frame.right, frame.top);
+        if (m_params.clrCaption != ThemeColor && !SystemInfo().IsHighContrastMode())
+            dc.FillSolidRect(caption, m_params.clrCaption);
+        else if (!FillBackground(&dc, caption))
+            dc.FillRect(caption, &SystemInfo().m_brBtnFace);
+        DrawCaption(&dc, caption, GetCloseRect(),
+                    m_params.nCaption == LargeCaption ? CZynCommonTools::GetLargeFont(this)
+                                                      : CZynCommonTools::GetBoldFont(this));
+    }
+    const COLORREF clr = GetBorderColor();
+    if (frame.left)
+        dc.FillSolidRect(CRect(0, 0, 1, window.bottom), clr);
+    if (frame.right)
+        dc.FillSolidRect(CRect(window.right - 1, 0, window.right, window.bottom), clr);
+    if (frame.top > m_nCaptionHeight)
+        dc.FillSolidRect(CRect(0, 0, window.right, 1), clr);
+    if (frame.bottom)
+        dc.FillSolidRect(CRect(0, window.bottom - 1, window.right, window.bottom), clr);
+}
+
+void CZynLightBoxDialog::DrawCaption(CDC* pDC, CRect rectCaption, CRect rectClose, CFont* pFont)
+{
+    const int nInset = CZynCommonTools::ScaleByDpi(8, this);
+    CRect text = rectCaption;
+    text.DeflateRect(nInset, 0);
+    if (!rectClose.IsRectEmpty())
+        text.right = rectClose.left;
+    {
+        CZynFontSelector font(*pDC, pFont);
+        pDC->SetBkMode(TRANSPARENT);
+        pDC->SetTextColor(m_Support.IsThemedLook() ? CZynVisualManager::GetInstance()->GetDialogTextColor(this)
+                                                   : SystemInfo().m_clrBtnText);
+        pDC->DrawText(m_strCaption, text, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS);
+    }
+    if (!rectClose.IsRectEmpty())
+        DrawCloseButton(pDC, rectClose, m_bClosePressed && IsIdle(), m_bCloseHot && IsIdle());
+}
+
+void CZynLightBoxDialog::DrawCloseButton(CDC* pDC, CRect rect, BOOL bPressed, BOOL bHot)
+{
+    CZynVisualManager::GetInstance()->DrawLightBoxCloseButton(pDC, this, rect, bHot, bPressed);
+}
+
+LRESULT CZynLightBoxDialog::HitTest(CPoint ptScreen) const
+{
+    CRect window;
+    GetWindowRect(window);
+    const CPoint point(ptScreen.x - window.left, ptScreen.y - window.top);
+    if (GetCloseRect().PtInRect(point))
+        return CloseButtonHit;
+    return point.y < GetFrameWidths().top ? HTNOWHERE : -1;
+}
+
+// --- Messages
+
+BOOL CZynLightBoxDialog::OnCloseButtonMessage(UINT message, WPARAM wParam, LPARAM)
+{
+    CPoint cursor;
+    ::GetCursorPos(&cursor);
+    const BOOL bOver = m_bCloseButton && HitTest(cursor) == LRESULT(CloseButtonHit);
+    auto update = [&](BOOL bHot) {
+        if (std::exchange(m_bCloseHot, bHot) != bHot)
+            PaintFrame();
+    };
+    switch (message) {
+    case WM_NCMOUSEMOVE:
+        update(bOver);
+        if (bOver) {
+            TRACKMOUSEEVENT track{sizeof track, TME_LEAVE | TME_NONCLIENT, m_hWnd, 0};
+            ::TrackMouseEvent(&track);
+        }
+        return FALSE;
+    case WM_NCMOUSELEAVE: update(FALSE); return FALSE;
+    case WM_NCLBUTTONDOWN:
+        if (wParam != CloseButtonHit || !IsIdle())
+            return FALSE;
+        m_bClosePressed = m_bCloseHot = TRUE;
+        SetCapture();
+        PaintFrame();
+        return TRUE;
+    case WM_MOUSEMOVE:
+        if (!m_bClosePressed)
+            return FALSE;
+        update(bOver);
+        return TRUE;
+    case WM_LBUTTONUP:
+    case WM_CANCELMODE:
+        if (!m_bClosePressed)
+            return FALSE;
+        m_bClosePressed = m_bCloseHot = FALSE;
+        ::ReleaseCapture();
+        PaintFrame();
+        if (message == WM_LBUTTONUP && bOver)
+            PostMessage(WM_COMMAND, IDCANCEL);
+        return TRUE;
+    }
+    return FALSE;
+}
+
+LRESULT CZynLightBoxDialog::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (!m_bPrepared)
+        return CZynDialog::WindowProc(message, wParam, lParam);
+    if (message == ZYLM_GET_ROUNDED_CORNERS_BORDER_COLOR) {
+        if (m_params.clrBorder == COLORREF(-1) || !lParam)
+            return FALSE;
+        *reinterpret_cast<COLORREF*>(lParam) = GetBorderColor();
+        return TRUE;
+    }
+    if (message == ZYLM_SCROLLONCHANGEFOCUS) {
+        const CSize offset = m_Support.GetFocusScrollOffset();
+        ScrollBy(offset.cx, offset.cy);
+        return 0;
+    }
+    switch (message) {
+    case WM_NCCALCSIZE: {
+        auto* pRect = reinterpret_cast<RECT*>(lParam);
+        const CRect frame = GetFrameWidths();
+        pRect->left += frame.left;
+        pRect->top += frame.top;
+        pRect->right = std::max(pRect->left, pRect->right - frame.right);
+        pRect->bottom = std::max(pRect->top, pRect->bottom - frame.bottom);
+        return m_dwScrollStyles ? CZynDialog::WindowProc(message, wParam, lParam) : 0;
+    }
+    case WM_NCPAINT:
+        if (m_dwScrollStyles)
+            CZynDialog::WindowProc(message, wParam, lParam);
+        PaintFrame();
+        return 0;
+    case WM_NCACTIVATE: return TRUE; // it looks the same
+    case WM_NCHITTEST:
+        if (const LRESULT hit = HitTest(CPoint(lParam)); hit >= 0)
+            return hit;
+        break;
+    case WM_NCMOUSEMOVE:
+    case WM_NCMOUSELEAVE:
+    case WM_NCLBUTTONDOWN:
+    case WM_MOUSEMOVE:
+    case WM_LBUTTONUP:
+    case WM_CANCELMODE:
+        if (OnCloseButtonMessage(message, wParam, lParam))
+            return 0;
+        break;
+    case WM_HSCROLL:
+    case WM_VSCROLL:
+        if (!lParam) {
+            OnScroll(LOWORD(wParam), short(HIWORD(wParam)), message == WM_HSCROLL);
+            return 0;
+        }
+        break;
+    case WM_MOUSEWHEEL:
+        if (m_dwScrollStyles && IsIdle() && !CZynPopupMenu::GetActiveMenu() &&
+            !(LOWORD(wParam) & (MK_SHIFT | MK_CONTROL))) {
+            OnScroll(short(HIWORD(wParam)) > 0 ? SB_LINEUP : SB_LINEDOWN, 0, !(m_dwScrollStyles & WS_VSCROLL));
+            return 0;
+        }
+        break;
+    case WM_SETTEXT: {
+        const LRESULT result = CZynDialog::WindowProc(message, wParam, lParam);
+        if (m_nCaptionHeight) {
+            GetWindowText(m_strCaption);
+            PaintFrame();
+        }
+        return result;
+    }
+    case WM_DPICHANGED: {
+        m_Animation.Stop(TRUE);
+        const int nBefore = m_nCaptionHeight;
+        const LRESULT result = CZynDialog::WindowProc(message, wParam, lParam);
+        CRect client;
+        GetClientRect(client);
+        m_nCaptionHeight = nBefore ? GetCaptionHeight() : 0;
+        const CRect frame = GetFrameWidths();
+        m_sizeContent = client.Size() + CSize(frame.left + frame.right, frame.top + frame.bottom);
+        UpdateLayout(TRUE);
+        return result;
+    }
+    case WM_NCDESTROY: {
+        // The object of a modeless box is gone afterwards.
+        m_Animation.Stop(FALSE);
+        const BOOL bModal = m_bModal;
+        if (!bModal)
+            DestroyOverlay();
+        return CZynDialog::WindowProc(message, wParam, lParam);
+    }
+    }
+    return CZynDialog::WindowProc(message, wParam, lParam);
+}
+
+BOOL CZynLightBoxDialog::PreTranslateMessage(MSG* pMsg)
+{
+    const UINT message = pMsg->message;
+    if (!IsIdle() && ((message >= WM_MOUSEFIRST && message <= WM_MBUTTONDBLCLK) ||
+                      (message >= WM_KEYFIRST && message <= WM_KEYLAST)))
+        return TRUE;
+    if (m_dwScrollStyles && message == WM_KEYDOWN &&
+        (pMsg->wParam == VK_TAB || pMsg->wParam == VK_UP || pMsg->wParam == VK_DOWN))
+        PostMessage(ZYLM_SCROLLONCHANGEFOCUS);
+    return CZynDialog::PreTranslateMessage(pMsg);
+}

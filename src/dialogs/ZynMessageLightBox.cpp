@@ -1,0 +1,109 @@
+#include "dialogs/ZynMessageLightBox.h"
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynPaintDC.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNAMIC(CZynMessageLightBox, CZynLightBoxDialog)
+
+BEGIN_MESSAGE_MAP(CZynMessageLightBox, CZynLightBoxDialog)
+ON_WM_PAINT()
+ON_WM_ERASEBKGND()
+ON_WM_CTLCOLOR()
+ON_MESSAGE(DM_GETDEFID, &CZynMessageLightBox::OnGetDefaultId)
+ON_MESSAGE(DM_SETDEFID, &CZynMessageLightBox::OnSetDefaultId)
+ON_REGISTERED_MESSAGE(ZYLM_ENABLE_TEMP_DISABLED_BTN, &CZynMessageLightBox::OnCountdownEndMessage)
+END_MESSAGE_MAP()
+
+CZynMessageLightBox::CZynMessageLightBox(const ZYN_MSGBOXPARAMS& params, const LIGHTBOXPARAMS* pLightBoxParams)
+    : CZynLightBoxDialog(0, CWnd::FromHandle(params.hwndOwner), pLightBoxParams), CZynMessageBoxImpl(this, &params)
+{
+    m_bCancelCapture = TRUE;
+    Initialize();
+}
+
+// In a small window the text is as wide as that.
+CRect CZynMessageLightBox::GetWorkArea(int& nAllowedWidth)
+{
+    const CRect area = CZynMessageBoxImpl::GetWorkArea(nAllowedWidth);
+    CRect frame(0, 0, 0, 0);
+    if (CWnd* pFrame = AfxGetMainWnd())
+        pFrame->GetWindowRect(frame);
+    if (frame.IsRectEmpty() || (frame.Width() >= area.Width() / 3 && frame.Height() >= area.Height() / 3))
+        return area;
+    nAllowedWidth = frame.Width() - CZynCommonTools::ScaleByDpi(20, this);
+    return frame;
+}
+
+BOOL CZynMessageLightBox::OnInitDialog()
+{
+    ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);
+    InitDialog();
+    CZynLightBoxDialog::OnInitDialog();
+    FinishInit();
+    return FALSE;
+}
+
+BOOL CZynMessageLightBox::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    if (HIWORD(wParam) != BN_CLICKED)
+        return CZynLightBoxDialog::OnCommand(wParam, lParam);
+    if (IsIdle())
+        OnButton(LOWORD(wParam));
+    return TRUE;
+}
+
+void CZynMessageLightBox::OnCancel()
+{
+    if (IsIdle())
+        OnButton(IDCANCEL);
+}
+
+BOOL CZynMessageLightBox::PreTranslateMessage(MSG* pMsg)
+{
+    return (IsIdle() && TranslateKey(pMsg)) || CZynLightBoxDialog::PreTranslateMessage(pMsg);
+}
+
+void CZynMessageLightBox::OnPaint()
+{
+    CZynPaintDC dc(this);
+    Paint(&dc);
+}
+
+BOOL CZynMessageLightBox::OnEraseBkgnd(CDC* pDC)
+{
+    CZynDpiContextScope dpi(this);
+    EraseBackground(pDC);
+    return TRUE;
+}
+
+HBRUSH CZynMessageLightBox::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+{
+    const HBRUSH brush = CZynLightBoxDialog::OnCtlColor(pDC, pWnd, nCtlColor);
+    if (nCtlColor != CTLCOLOR_STATIC)
+        return brush;
+    pDC->SetBkMode(TRANSPARENT);
+    if (IsMainInstruction(pWnd))
+        pDC->SetTextColor(CZynVisualManager::GetInstance()->GetMainInstructionColor(this));
+    return HBRUSH(::GetStockObject(NULL_BRUSH));
+}
+
+LRESULT CZynMessageLightBox::OnGetDefaultId(WPARAM, LPARAM)
+{
+    const UINT id = GetDefaultId();
+    return id ? MAKELONG(id, DC_HASDEFID) : 0;
+}
+
+LRESULT CZynMessageLightBox::OnSetDefaultId(WPARAM wParam, LPARAM)
+{
+    SetDefaultId(UINT(wParam));
+    return TRUE;
+}
+
+LRESULT CZynMessageLightBox::OnCountdownEndMessage(WPARAM, LPARAM)
+{
+    OnCountdownEnd();
+    return 0;
+}

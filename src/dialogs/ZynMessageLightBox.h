@@ -1,0 +1,32 @@
+#pragma once
+// The message box inside the main window, on the dark glass of a light box.
+
+#include "dialogs/ZynLightBoxDialog.h"
+#include "dialogs/ZynMessageBox.h"
+
+class CZynMessageLightBox : public CZynLightBoxDialog, public CZynMessageBoxImpl
+{
+    DECLARE_DYNAMIC(CZynMessageLightBox)
+
+public:
+    // DoModal gives the id of the button.
+    explicit CZynMessageLightBox(const ZYN_MSGBOXPARAMS& params, const LIGHTBOXPARAMS* pLightBoxParams = nullptr);
+
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+protected:
+    CRect GetWorkArea(int& nAllowedWidth) override;
+    void OnClose(UINT) override { StartClosing(); }
+    BOOL OnInitDialog() override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    void OnOK() override {}
+    void OnCancel() override;
+
+    afx_msg void OnPaint();
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
+    afx_msg LRESULT OnGetDefaultId(WPARAM, LPARAM);
+    afx_msg LRESULT OnSetDefaultId(WPARAM wParam, LPARAM);
+    afx_msg LRESULT OnCountdownEndMessage(WPARAM, LPARAM);
+    DECLARE_MESSAGE_MAP()
+};

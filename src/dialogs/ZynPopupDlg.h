@@ -1,0 +1,78 @@
+#pragma once
+// What stands in a desktop alert, or in a dialog that drops from a control. By itself it shows an icon, a text with a
+// heading and a link; applications derive their own dialogs from it.
+
+#include <memory>
+
+#include "dialogs/ZynDialog.h"
+
+class CZynDlgPopupOwner;
+class CZynMultiLinkCtrl;
+class CZynPopupWindow;
+class CZynURLLinkButton;
+struct CZynPopupWindowParams;
+
+class CZynPopupDlg : public CZynDialog
+{
+    DECLARE_DYNCREATE(CZynPopupDlg)
+
+public:
+    CZynPopupDlg();
+    ~CZynPopupDlg() override;
+
+    // As a child window without a frame of its own, whatever the template says.
+    static BOOL CreateInside(CZynDialog& dialog, UINT nDialogId, CWnd* pParent);
+    BOOL CreateAsChild(UINT nDialogId, CWnd* pParent) { return CreateInside(*this, nDialogId, pParent); }
+    BOOL CreateFromParams(const CZynPopupWindowParams& params, CZynPopupWindow* pPopupWindow);
+
+    // Of what it shows by itself; 0 x 0 for other content.
+    CSize GetOptimalSize() const { return m_bDefaultContent ? m_sizeContent : CSize(0, 0); }
+    virtual CSize GetExtraSize() { return CSize(0, 0); }
+    BOOL HasFocus() const; // the user works in it
+
+    virtual void OnDrawBackground(CDC* pDC);
+    // They change what is shown by itself, and the alert with it. An empty heading and no icon leave the old ones.
+    virtual CSize SetText(const CString& strText) { return SetContent(CString(), strText, nullptr); }
+    virtual CSize SetContent(const CString& strHeader, const CString& strText, HICON hIcon);
+    virtual void RecalcLayout();
+
+    void SetIcon(HICON hIcon);                                         // takes a copy
+    void ClosePopup();                                                 // the alert, or the menu that it stands in
+    CZynPopupWindow* GetPopupWindow() const { return m_pPopupWindow; } // null in a menu
+
+    CZynDlgPopupOwner* m_pPopupOwner = nullptr; // who dropped it; null in an alert
+    LPARAM m_lUserValue = 0;
+    BOOL m_bKeepFocus = FALSE;    // whoever had the focus gets it back
+    BOOL m_bAlwaysActive = FALSE; // the alert stays as if the user worked in it
+    int m_nHorzMargin = 10;       // at 96 DPI
+    int m_nVertMargin = 10;
+
+    BOOL PreTranslateMessage(MSG* pMsg) override;
+
+protected:
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    BOOL OnInitDialog() override;
+
+    afx_msg int OnCreate(LPCREATESTRUCT lpCreateStruct);
+    afx_msg BOOL OnEraseBkgnd(CDC* pDC);
+    afx_msg HBRUSH OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor);
+    afx_msg void OnLButtonDown(UINT nFlags, CPoint point);
+    afx_msg void OnSetFocus(CWnd* pOldWnd);
+    afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CSize MeasureText(const CString& strText);
+
+    CZynPopupWindow* m_pPopupWindow = nullptr;
+    BOOL m_bDefaultContent = FALSE;
+    HICON m_hIcon = nullptr;
+    CRect m_rectIcon = CRect(0, 0, 0, 0);
+    CString m_strHeader, m_strText, m_strLink;
+    UINT m_nLinkId = 0;
+    BOOL m_bLinkIsCommand = FALSE;
+    CSize m_sizeContent = CSize(0, 0);
+    std::unique_ptr<CZynMultiLinkCtrl> m_pHeader;
+    CStatic m_wndText;
+    std::unique_ptr<CZynURLLinkButton> m_pLink;
+};

@@ -1,0 +1,94 @@
+#include "dialogs/ZynDlgPopupMenu.h"
+
+#include "controls/ZynEdit.h"
+#include "controls/ZynMenuButton.h"
+#include "dialogs/ZynPopupDlg.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+constexpr UINT DialogId = 901; // an edit box (11) and a check box
+
+// Enter gives the text of its edit box back.
+class ValueDialog : public CZynPopupDlg
+{
+    DECLARE_DYNCREATE(ValueDialog)
+
+protected:
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        if (LOWORD(wParam) != IDOK)
+            return CZynPopupDlg::OnCommand(wParam, lParam);
+        CString text;
+        GetDlgItemText(11, text);
+        m_pPopupOwner->SetValue(text, TRUE, 0);
+        return TRUE;
+    }
+};
+IMPLEMENT_DYNCREATE(ValueDialog, CZynPopupDlg)
+
+class ZynDlgPopupMenuTest : public Program
+{
+protected:
+    HWND Dialog() const
+    {
+        auto* menu = DYNAMIC_DOWNCAST(CZynDlgPopupMenu, CZynPopupMenu::GetActiveMenu());
+        return menu ? menu->GetDialog()->m_hWnd : nullptr;
+    }
+
+    TestWindow owner;
+};
+
+TEST_F(ZynDlgPopupMenuTest, ADialogDropsFromAnEditBoxAndGivesItsText)
+{
+    CZynEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(10, 10, 200, 34), CWnd::FromHandle(owner), 5);
+    edit.EnablePopupDialogButton(RUNTIME_CLASS(ValueDialog), DialogId);
+    edit.OnBrowse();
+    ASSERT_TRUE(Dialog());
+    CRect rectEdit, rectDialog;
+    edit.GetWindowRect(rectEdit);
+    ::GetWindowRect(Dialog(), rectDialog);
+    EXPECT_GE(rectDialog.top, rectEdit.bottom);
+
+    Click(::GetDlgItem(Dialog(), 11), 5, 5);
+    ASSERT_TRUE(Dialog()) << "a click inside closed it";
+    Type(u"42 km");
+    Key(VK_RETURN);
+    EXPECT_FALSE(Dialog());
+    CString text;
+    edit.GetWindowText(text);
+    EXPECT_EQ(text, u"42 km");
+
+    edit.OnBrowse();
+    ASSERT_TRUE(Dialog());
+    edit.OnBrowse(); // the button closes what it has opened
+    Settle();
+    EXPECT_FALSE(Dialog());
+    edit.DestroyWindow();
+}
+
+TEST_F(ZynDlgPopupMenuTest, AMenuButtonIsDownWhileItsDialogIsOpen)
+{
+    CZynMenuButton button;
+    button.Create(u"Range", WS_CHILD | WS_VISIBLE, CRect(10, 10, 110, 34), CWnd::FromHandle(owner), 6);
+    button.popupDialogClass = RUNTIME_CLASS(ValueDialog);
+    button.popupDialogTemplate = DialogId;
+    Click(button.m_hWnd, 90, 10);
+    ASSERT_TRUE(Dialog());
+    EXPECT_TRUE(button.menuOpen);
+    Click(button.m_hWnd, 90, 10);
+    EXPECT_FALSE(Dialog());
+    EXPECT_FALSE(button.menuOpen);
+
+    button.popupDialogClass = RUNTIME_CLASS(CWnd); // no dialog, no menu
+    Click(button.m_hWnd, 90, 10);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_FALSE(button.menuOpen);
+    button.DestroyWindow();
+}
+
+}

@@ -1,0 +1,88 @@
+#include "dialogs/ZynLightBoxDialog.h"
+
+#include "dialogs/ZynMessageLightBox.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class ZynLightBoxDialogTest : public Program
+{
+protected:
+    void MakeFrame()
+    {
+        frame = new CFrameWnd; // deletes itself
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 900, 700));
+        app.m_pMainWnd = frame;
+        child.Create(u"Work", WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 100), frame, 5);
+    }
+
+    CFrameWnd* frame = nullptr;
+    CStatic child;
+};
+
+ZYN_MSGBOXPARAMS Question()
+{
+    ZYN_MSGBOXPARAMS params;
+    params.lpszText = u"Save?";
+    params.lpszCaption = u"Title";
+    params.dwStyle = MB_YESNOCANCEL;
+    return params;
+}
+
+TEST_F(ZynLightBoxDialogTest, TheFrameRestsUntilTheQuestionIsAnswered)
+{
+    MakeFrame();
+    CZynMessageLightBox box(Question());
+    bool wasDisabled = false;
+    CRect place;
+    Later([&] {
+        Pass(500); // it slides in
+        Later([&] {
+            wasDisabled = !child.IsWindowEnabled();
+            box.GetWindowRect(place);
+            Click(::GetDlgItem(box.m_hWnd, IDNO), 5, 5);
+            Later([] { Pass(500); });
+        });
+    });
+    EXPECT_EQ(box.DoModal(), IDNO);
+    EXPECT_TRUE(wasDisabled);
+    EXPECT_TRUE(child.IsWindowEnabled());
+    CRect client;
+    frame->GetClientRect(client);
+    frame->ClientToScreen(client);
+    EXPECT_NEAR(place.CenterPoint().x, client.CenterPoint().x, 1);
+    EXPECT_NEAR(place.CenterPoint().y, client.CenterPoint().y, 1);
+    EXPECT_FALSE(CZynLightBoxDialog::GetActiveLightBox(frame));
+}
+
+TEST_F(ZynLightBoxDialogTest, AtAnEdgeItHasTheWholeSideAndFollowsTheFrame)
+{
+    MakeFrame();
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nPosition = CZynLightBoxDialog::RightEdge;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    auto* box = new CZynMessageLightBox(Question(), &look);
+    ASSERT_TRUE(box->CreateLightBox());
+    const HWND window = box->m_hWnd;
+    frame->SetWindowPos(nullptr, 150, 120, 700, 500, SWP_NOZORDER);
+    box->UpdateLayout(FALSE);
+    CRect client, place;
+    frame->GetClientRect(client);
+    frame->ClientToScreen(client);
+    ::GetWindowRect(window, place);
+    EXPECT_EQ(place.right, client.right);
+    EXPECT_EQ(place.Height(), client.Height());
+    EXPECT_TRUE(box->EndLightBox(IDCANCEL));
+    EXPECT_FALSE(::IsWindow(window));
+    EXPECT_TRUE(child.IsWindowEnabled());
+}
+
+TEST_F(ZynLightBoxDialogTest, WithoutAFrameItIsCancelled)
+{
+    EXPECT_EQ(CZynMessageLightBox(Question()).DoModal(), IDCANCEL);
+}
+
+}

@@ -1,0 +1,154 @@
+#include "frames/ZynPopupWindow.h"
+
+#include "core/ZynMessages.h"
+#include "dialogs/ZynPopupDlg.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class ZynPopupWindowTest : public Program
+{
+protected:
+    ZynPopupWindowTest() { Move(owner, 5, 5); }
+    ~ZynPopupWindowTest() override
+    {
+        if (IsOpen())
+            ::DestroyWindow(window);
+    }
+
+    CZynPopupWindow* Open(std::function<void(CZynPopupWindow&)> setup = nullptr, int x = -1, int y = -1)
+    {
+        auto* alert = new CZynPopupWindow;
+        alert->m_nAnimation = CZynPopupWindow::NoAnimation;
+        if (setup)
+            setup(*alert);
+        CZynPopupWindowParams params;
+        params.strHeader = u"Mail";
+        params.strText = u"The rooms are free.";
+        params.strLink = u"Open";
+        params.nLinkId = 77;
+        params.bLinkIsCommand = TRUE;
+        EXPECT_TRUE(alert->Create(CWnd::FromHandle(owner), params, nullptr, x, y));
+        window = alert->m_hWnd;
+        return alert;
+    }
+    bool IsOpen() const { return ::IsWindow(window); }
+    static CRect RectOf(HWND hwnd)
+    {
+        CRect rect;
+        ::GetWindowRect(hwnd, rect);
+        return rect;
+    }
+
+    TestWindow owner;
+    HWND window = nullptr;
+};
+
+TEST_F(ZynPopupWindowTest, ItStandsInTheCornerAndGoesByItself)
+{
+    Open();
+    CRect work;
+    ::SystemParametersInfoW(SPI_GETWORKAREA, 0, &work, 0);
+    EXPECT_EQ(RectOf(window).BottomRight(), work.BottomRight());
+    Pass(2500);
+    EXPECT_TRUE(IsOpen());
+    Pass(1000);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(owner.Count(ZYLM_ON_CLOSEPOPUPWINDOW), 1);
+    EXPECT_EQ(CZynPopupWindow::GetLastPopupWindow(), nullptr);
+}
+
+TEST_F(ZynPopupWindowTest, ItStaysUnderTheMouseAndWhilePinned)
+{
+    CZynPopupWindow* alert = Open([](CZynPopupWindow& alert) {
+        alert.m_bPinButton = TRUE;
+        alert.m_bSmallCaption = FALSE;
+    });
+    Move(window, 30, 40);
+    Pass(10000);
+    ASSERT_TRUE(IsOpen());
+    HWND pin = ::FindWindowExW(window, nullptr, nullptr, u"Pin");
+    ASSERT_TRUE(pin);
+    Click(pin, 5, 5);
+    EXPECT_TRUE(alert->IsPinned());
+    Move(owner, 5, 5);
+    Pass(10000);
+    ASSERT_TRUE(IsOpen());
+    Click(pin, 5, 5);
+    Move(owner, 5, 5);
+    Pass(4000);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(ZynPopupWindowTest, TheMouseBringsBackWhatIsFadingOut)
+{
+    CZynPopupWindow* alert = Open([](CZynPopupWindow& alert) { alert.m_nAnimation = CZynPopupWindow::Fade; });
+    Pass(1000);
+    ASSERT_TRUE(alert->IsShown());
+    alert->Close();
+    Pass(60);
+    ASSERT_TRUE(IsOpen());
+    EXPECT_TRUE(alert->IsClosing());
+    Move(window, 30, 40);
+    Pass(200);
+    ASSERT_TRUE(IsOpen());
+    EXPECT_FALSE(alert->IsClosing());
+    BYTE alpha = 0;
+    if (::GetLayeredWindowAttributes(window, nullptr, &alpha, nullptr)) {
+        EXPECT_EQ(alpha, 255);
+    }
+}
+
+TEST_F(ZynPopupWindowTest, ItCanBeDraggedByItsTextAndClosedByItsButton)
+{
+    CZynPopupWindow* alert = Open(nullptr, 300, 300);
+    const CRect before = RectOf(window);
+    Drag(alert->GetDialog()->m_hWnd, {20, 30}, {60, 50});
+    EXPECT_EQ(RectOf(window), before + CPoint(40, 20));
+    Click(::FindWindowExW(alert->GetDialog()->m_hWnd, nullptr, nullptr, u"Open"), 5, 5);
+    ASSERT_TRUE(owner.Last(WM_COMMAND));
+    EXPECT_EQ(owner.Last(WM_COMMAND)->wParam, 77u);
+    Click(::FindWindowExW(alert->GetDialog()->m_hWnd, nullptr, nullptr, u"Close"), 5, 5);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(ZynPopupWindowTest, ThePointerHasItsTipWhereTheAlertWasAskedToBe)
+{
+    const struct {
+        int position, size, expected;
+        double x, y; // of the tip, as parts of the window
+    } cases[] = {{CZynPopupWindow::PointerLeft, 3, 7, 0, 0.5},
+                 {CZynPopupWindow::PointerTop, 15, 15, 0.5, 0},
+                 {CZynPopupWindow::PointerBottom, 500, ::GetSystemMetrics(SM_CYCAPTION), 0.5, 1}};
+    for (const auto& c : cases) {
+        CZynPopupWindow* alert = Open([&](CZynPopupWindow& alert) { alert.SetPointer(c.position, c.size); }, 700, 500);
+        EXPECT_EQ(alert->GetPointerSize(), c.expected);
+        const CRect rect = RectOf(window);
+        EXPECT_NEAR(rect.left + rect.Width() * c.x, 700, 1);
+        EXPECT_NEAR(rect.top + rect.Height() * c.y, 500, 1);
+        ::DestroyWindow(window);
+    }
+}
+
+TEST_F(ZynPopupWindowTest, ANewTextHasRoom)
+{
+    CZynPopupWindow* alert = Open();
+    const CRect before = RectOf(window);
+    alert->GetDialog()->SetText(CString(u'x', 40) + u" " + CString(u'y', 600));
+    CString text;
+    for (CWnd* child = alert->GetDialog()->GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {
+        CString part;
+        child->GetWindowText(part);
+        if (part.GetLength() > text.GetLength())
+            text = part;
+    }
+    EXPECT_EQ(text.GetLength(), 514);
+    EXPECT_EQ(text.Right(4), u"y...");
+    EXPECT_GT(RectOf(window).Width(), before.Width());
+    EXPECT_EQ(RectOf(window).BottomRight(), before.BottomRight());
+}
+
+}
