@@ -106,6 +106,7 @@ void CZynCalendar::PopUp()
         m_pShadowWnd = std::make_unique<CZynDropShadowWnd>(this);
         m_pShadowWnd->m_nDepth = CZynCommonTools::ScaleByDpi(5, this);
         m_pShadowWnd->Create();
+        m_pShadowWnd->SetAlpha(CZynDropShadowWnd::MenuAlpha);
     }
     SetWindowPos(&wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_SHOWWINDOW);
     SetFocus();

@@ -77,6 +77,7 @@ int CZynMonthPickerWnd::OnCreate(LPCREATESTRUCT lpCreateStruct)
         m_pShadowWnd = std::make_unique<CZynDropShadowWnd>(this);
         m_pShadowWnd->m_nDepth = scale(4);
         m_pShadowWnd->Create();
+        m_pShadowWnd->SetAlpha(CZynDropShadowWnd::MenuAlpha);
     }
     SetWindowPos(&wndTop, lpCreateStruct->x - size.cx / 2, lpCreateStruct->y - size.cy / 2, size.cx, size.cy,
                  SWP_NOACTIVATE | SWP_SHOWWINDOW);

@@ -12,6 +12,7 @@ public:
     virtual BOOL Create(); // once the owner has its window; FALSE where the screen shows no shadows
     void Reposition();     // whenever the owner has moved or changed its size
     void SetAlpha(BYTE nAlpha);
+    static constexpr BYTE MenuAlpha = 100; // as soft as the shadows of menus
     // The shape of an owner that is no rectangle.
     void SetOwnerRegion(const POINT* pPoints, int nCount, BOOL bInner);
 
