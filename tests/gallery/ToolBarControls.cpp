@@ -1,8 +1,11 @@
+#include "bars/toolbars/ZynDropDownToolBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarFontCombo.h"
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "bars/toolbars/ZynToolbarSpinEditBoxButton.h"
+#include "bars/toolbars/ZynToolbarUndoButton.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
 #include "gallery/Gallery.h"
 #include "resources/demo/Ids.h"
 #include "theme/ZynVisualManager.h"
@@ -21,14 +24,45 @@ public:
         parent->GetClientRect(client);
         Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
                client, parent);
+        m_shapes.Create(this, WS_CHILD | CBRS_TOP, m_id++);
+        CZynToolBarImageIds images;
+        images.m_nImages = IDR_TOOLBAR_IMAGES;
+        m_shapes.SetLockedSizes(CSize(23, 22), CSize(16, 16));
+        m_shapes.LoadBitmapEx(images, TRUE);
+        for (int i = 0; i < 5; ++i)
+            m_shapes.InsertButton(CZynToolbarButton(UINT(180 + i), i, nullptr, FALSE, TRUE));
         Place(Add(m_plain, CBRS_TOP, 0, FALSE), S(8), S(8));
         Place(Add(m_disabled, CBRS_TOP, CZynToolbarButton::Disabled, FALSE), S(8), S(48));
         Place(Add(m_texts, CBRS_TOP, 0, TRUE), S(8), S(88));
         Place(Add(m_upright, CBRS_LEFT, 0, FALSE), S(8), S(150));
     }
 
+    // What drops from them
+    void Open()
+    {
+        KillTimer(1);
+        for (int i = 0; i < m_plain.GetCount(); ++i) {
+            CZynToolbarButton* button = m_plain.GetButton(i);
+            if (auto* shapes = DYNAMIC_DOWNCAST(CZynDropDownToolbarButton, button))
+                shapes->DropDownToolbar();
+            else if (auto* undo = DYNAMIC_DOWNCAST(CZynToolbarUndoButton, button))
+                undo->OpenPopupMenu();
+        }
+    }
+
 protected:
     void RecalcLayout(BOOL) override {}
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == ZYLM_ON_BEFORE_SHOW_UNDO_ACTIONS_LIST) {
+            for (LPCTSTR action : {u"Typing", u"Bold", u"Paste", u"Delete", u"Move", u"Colour", u"Font"})
+                reinterpret_cast<CZynToolbarUndoButton*>(lParam)->m_lstActions.AddTail(action);
+            return 0;
+        }
+        if (message == WM_TIMER)
+            Open();
+        return CFrameWnd::WindowProc(message, wParam, lParam);
+    }
     void PostNcDestroy() override { delete this; }
 
 private:
@@ -71,6 +105,9 @@ private:
             size.AddItem(item);
         size.SelectItem(2);
         insert(size, u"Size");
+        bar.InsertSeparator();
+        insert(CZynToolbarUndoButton(0, nullptr, 3), u"Undo");
+        insert(CZynDropDownToolbarButton(u"Shapes", &m_shapes), u"");
         if (texts)
             bar.EnableTextLabels();
         return bar;
@@ -82,12 +119,16 @@ private:
         bar.CWnd::MoveWindow(x, y, size.cx, size.cy);
     }
 
+    CZynDropDownToolBar m_shapes;
     CZynToolBar m_plain, m_disabled, m_texts, m_upright;
     UINT m_id = 10;
 };
 
 const gallery::Page page(
     u"ToolBarControls", [](HWND window) { new Host(CWnd::FromHandle(window)); }, 720, 420);
+const gallery::Page openPage(
+    u"ToolBarControlsOpen", [](HWND window) { (new Host(CWnd::FromHandle(window)))->SetTimer(1, 100, nullptr); }, 720,
+    420);
 const gallery::Page xpPage(
     u"ToolBarControlsXP",
     [](HWND window) {

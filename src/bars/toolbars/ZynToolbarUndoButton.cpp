@@ -1,0 +1,323 @@
+#include "bars/toolbars/ZynToolbarUndoButton.h"
+
+#include <algorithm>
+
+#include "controls/ZynListBox.h"
+#include "core/ZynCommandManager.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynResourceScope.h"
+#include "core/ZynUILanguageManager.h"
+#include "menus/ZynPopupMenu.h"
+#include "resources/bars/Ids.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_SERIAL(CZynToolbarUndoButton, CZynToolbarMenuButton, VERSIONABLE_SCHEMA | 1)
+
+namespace
+{
+
+constexpr CSize ListSize(160, 120);
+constexpr int Margin = 5;
+
+class UndoBar;
+
+class UndoList : public CZynListBox
+{
+public:
+    explicit UndoList(UndoBar& bar) : m_bar(bar)
+    {
+        m_bVisualManagerStyle = TRUE;
+        m_bFocusRect = FALSE;
+    }
+
+    void SelectTo(int nLast);
+    int GetLast() const { return m_nLast; }
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    // The press must not take the focus from where it is, so the system's list doesn't get it.
+    afx_msg void OnLButtonDown(UINT, CPoint point) { SelectTo(HitTest(point.x, point.y)); }
+    afx_msg void OnLButtonUp(UINT nFlags, CPoint point);
+    afx_msg void OnMouseMove(UINT nFlags, CPoint point);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    UndoBar& m_bar;
+    int m_nLast = -1;
+};
+
+// The list, and below it how many actions are selected.
+class UndoBar : public CZynPopupMenuBar
+{
+public:
+    CSize GetPopupBarSize(BOOL) override
+    {
+        return CSize(CZynCommonTools::ScaleByDpi(ListSize.cx, this), CZynCommonTools::ScaleByDpi(ListSize.cy, this));
+    }
+    void LayoutButtons() override {}
+    void DoPaint(CDC* dc) override;
+    BOOL OnKey(UINT nKey) override;
+
+    void ShowCount(int nCount);
+    void Choose();
+
+    UndoList m_wndList{*this};
+
+protected:
+    afx_msg int OnCreate(LPCREATESTRUCT create);
+    afx_msg void OnSize(UINT type, int cx, int cy);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    CZynToolbarUndoButton* GetUndoButton() const
+    {
+        const CZynPopupMenu* pMenu = GetPopupMenu();
+        return DYNAMIC_DOWNCAST(CZynToolbarUndoButton, pMenu ? pMenu->m_pParentButton : nullptr);
+    }
+
+    CString m_strLabel;
+    CRect m_rectLabel = CRect(0, 0, 0, 0);
+    int m_nLabelHeight = 0;
+};
+
+class CZynUndoPopupMenu : public CZynPopupMenu
+{
+    DECLARE_DYNAMIC(CZynUndoPopupMenu)
+
+public:
+    CZynPopupMenuBar* GetMenuBar() override { return &m_wndUndoBar; }
+
+protected:
+    afx_msg BOOL OnMouseWheel(UINT nFlags, short zDelta, CPoint point);
+    DECLARE_MESSAGE_MAP()
+
+private:
+    UndoBar m_wndUndoBar;
+};
+
+IMPLEMENT_DYNAMIC(CZynUndoPopupMenu, CZynPopupMenu)
+
+BEGIN_MESSAGE_MAP(CZynUndoPopupMenu, CZynPopupMenu)
+ON_WM_MOUSEWHEEL()
+END_MESSAGE_MAP()
+
+BOOL CZynUndoPopupMenu::OnMouseWheel(UINT nFlags, short zDelta, CPoint point)
+{
+    UndoList& list = m_wndUndoBar.m_wndList;
+    CRect rect;
+    if (!list.GetSafeHwnd())
+        return FALSE;
+    list.GetWindowRect(rect);
+    return rect.PtInRect(point) &&
+           BOOL(list.SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(nFlags, zDelta), MAKELPARAM(point.x, point.y)));
+}
+
+// --- The list
+
+BEGIN_MESSAGE_MAP(UndoList, CZynListBox)
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_MOUSEMOVE()
+END_MESSAGE_MAP()
+
+// A choice ends the menu, and the list with it.
+LRESULT UndoList::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const CZynPopupMenu::KeepAlive keep(m_bar.GetPopupMenu());
+    return CZynListBox::WindowProc(message, wParam, lParam);
+}
+
+void UndoList::SelectTo(int nLast)
+{
+    if (nLast < 0 || nLast >= GetCount() || nLast == m_nLast)
+        return;
+    for (int i = nLast + 1; i <= m_nLast; ++i)
+        SetSel(i, FALSE);
+    if (nLast == 0)
+        SetSel(0, TRUE);
+    else
+        SendMessage(LB_SELITEMRANGEEX, 0, nLast);
+    m_nLast = nLast;
+    m_bar.ShowCount(nLast + 1);
+}
+
+void UndoList::OnMouseMove(UINT nFlags, CPoint point)
+{
+    CZynListBox::OnMouseMove(nFlags, point);
+    SelectTo(HitTest(point.x, point.y));
+}
+
+void UndoList::OnLButtonUp(UINT, CPoint point)
+{
+    const int nItem = HitTest(point.x, point.y);
+    if (nItem < 0)
+        return;
+    SelectTo(nItem);
+    m_bar.Choose();
+}
+
+// --- The bar
+
+BEGIN_MESSAGE_MAP(UndoBar, CZynPopupMenuBar)
+ON_WM_CREATE()
+ON_WM_SIZE()
+END_MESSAGE_MAP()
+
+int UndoBar::OnCreate(LPCREATESTRUCT create)
+{
+    if (CZynPopupMenuBar::OnCreate(create) == -1)
+        return -1;
+    ModifyStyle(0, WS_CLIPCHILDREN);
+    m_nLabelHeight = CZynCommonTools::GetTextHeight(this) + CZynCommonTools::ScaleByDpi(2, this);
+    constexpr DWORD dwStyle = WS_CHILD | WS_VISIBLE | WS_VSCROLL | LBS_NOINTEGRALHEIGHT | LBS_HASSTRINGS |
+                              LBS_OWNERDRAWFIXED | LBS_MULTIPLESEL | LBS_NOTIFY;
+    if (!m_wndList.Create(dwStyle, CRect(0, 0, 0, 0), this, 1))
+        return -1;
+    m_wndList.ModifyStyleEx(0, WS_EX_CLIENTEDGE, SWP_FRAMECHANGED);
+    m_wndList.SetFont(CZynCommonTools::GetRegularFont(this));
+    const CZynToolbarUndoButton* pButton = GetUndoButton();
+    if (!pButton)
+        return 0;
+    for (POSITION pos = pButton->m_lstActions.GetHeadPosition(); pos;) {
+        CString strText = pButton->m_lstActions.GetNext(pos);
+        GetUILanguageManager()->TranslateString(strText, CZynUILanguageManager::ControlValue);
+        m_wndList.AddString(strText);
+    }
+    return 0;
+}
+
+void UndoBar::OnSize(UINT type, int cx, int cy)
+{
+    CZynPopupMenuBar::OnSize(type, cx, cy);
+    if (!m_wndList.GetSafeHwnd())
+        return;
+    const int nMargin = CZynCommonTools::ScaleByDpi(Margin, this);
+    CRect rect(0, 0, cx, cy);
+    rect.DeflateRect(nMargin, nMargin);
+    m_rectLabel = rect;
+    m_rectLabel.top = std::max(rect.top, rect.bottom - m_nLabelHeight);
+    rect.bottom = std::max(rect.top, m_rectLabel.top - nMargin);
+    m_wndList.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE | SWP_NOZORDER);
+}
+
+void UndoBar::DoPaint(CDC* dc)
+{
+    CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+    CRect rect;
+    GetClientRect(rect);
+    ::FillRect(dc->GetSafeHdc(), rect, pManager->GetDialogBackBrush(this));
+    if (m_strLabel.IsEmpty())
+        return;
+    CFont* pOldFont = dc->SelectObject(CZynCommonTools::GetRegularFont(this));
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(pManager->GetDialogTextColor(this));
+    rect = m_rectLabel;
+    rect.DeflateRect(1, 1);
+    dc->DrawText(m_strLabel, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
+    dc->SelectObject(pOldFont);
+}
+
+void UndoBar::ShowCount(int nCount)
+{
+    const CZynResourceScope resources;
+    CString strFormat;
+    if (nCount == 1) {
+        m_strLabel.LoadString(IDS_ZYN_UNDO_ONE);
+    } else {
+        strFormat.LoadString(IDS_ZYN_UNDO_MANY);
+        m_strLabel.Format(strFormat, nCount);
+    }
+    RedrawWindow(m_rectLabel, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
+}
+
+BOOL UndoBar::OnKey(UINT nKey)
+{
+    const int nLast = m_wndList.GetLast(), nCount = m_wndList.GetCount();
+    int nNew = nLast;
+    switch (nKey) {
+    case VK_DOWN: nNew = std::min(nLast + 1, nCount - 1); break;
+    case VK_UP: nNew = std::max(nLast - 1, 0); break;
+    case VK_HOME: nNew = 0; break;
+    case VK_END: nNew = nCount - 1; break;
+    case VK_RETURN:
+        if (nLast >= 0)
+            Choose();
+        return TRUE;
+    default: return FALSE;
+    }
+    m_wndList.SelectTo(nNew);
+    if (nNew < m_wndList.GetTopIndex())
+        m_wndList.SetTopIndex(nNew);
+    for (CRect rect, client; nNew > m_wndList.GetTopIndex(); m_wndList.SetTopIndex(m_wndList.GetTopIndex() + 1)) {
+        m_wndList.GetItemRect(nNew, rect);
+        m_wndList.GetClientRect(client);
+        if (rect.bottom <= client.bottom)
+            break;
+    }
+    return TRUE;
+}
+
+void UndoBar::Choose()
+{
+    CZynPopupMenu* pMenu = GetPopupMenu();
+    CZynToolbarUndoButton* pButton = GetUndoButton();
+    if (!pButton)
+        return;
+    const int nCount = m_wndList.GetLast() + 1;
+    const HWND hwndMenu = *pMenu, hwndBar = AfxGetSafeHwnd(pButton->m_pWndParent);
+    if (DYNAMIC_DOWNCAST(CZynPopupMenuBar, pButton->m_pWndParent)) {
+        pButton->OnSelectActions(nCount); // the menu that holds the button ends together with this one
+        if (::IsWindow(hwndMenu))
+            ::SendMessageW(hwndMenu, WM_CLOSE, 0, 0);
+        return;
+    }
+    ::SendMessageW(hwndMenu, WM_CLOSE, 0, 0);
+    // Whatever the end of the menu set off, the button may have gone with it.
+    auto* pBar = ::IsWindow(hwndBar) ? DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandle(hwndBar)) : nullptr;
+    if (pBar && pBar->ButtonToIndex(pButton) >= 0)
+        pButton->OnSelectActions(nCount);
+}
+
+}
+
+// --- The button
+
+CZynToolbarUndoButton::CZynToolbarUndoButton(UINT nID, LPCTSTR lpszText, int nImage)
+    : CZynToolbarMenuButton(nID, nullptr, nImage < 0 ? GetCmdImage(nID) : nImage, lpszText)
+{
+}
+
+void CZynToolbarUndoButton::OnChangeParentWnd(CWnd* parent)
+{
+    CZynToolbarMenuButton::OnChangeParentWnd(parent);
+    m_bDrawArrow = TRUE;
+}
+
+CWnd* CZynToolbarUndoButton::GetNotifiedWnd() const
+{
+    if (!AfxGetSafeHwnd(m_pWndParent))
+        return nullptr;
+    CWnd* pOwner = m_pWndParent->GetOwner();
+    return pOwner ? pOwner : m_pWndParent->GetParent();
+}
+
+CZynPopupMenu* CZynToolbarUndoButton::CreatePopupMenu(CZynPopupMenu*)
+{
+    if (CZynToolBar::m_bCustomizeMode || IsDisabled() || !AfxGetSafeHwnd(m_pWndParent))
+        return nullptr;
+    m_nSelected = 0;
+    m_lstActions.RemoveAll();
+    if (CWnd* pOwner = GetNotifiedWnd();
+        pOwner && pOwner->SendMessage(ZYLM_ON_BEFORE_SHOW_UNDO_ACTIONS_LIST, m_nID, LPARAM(this)) != 0)
+        return nullptr;
+    return m_lstActions.IsEmpty() ? nullptr : new CZynUndoPopupMenu;
+}
+
+void CZynToolbarUndoButton::OnSelectActions(int nCount)
+{
+    m_nSelected = nCount;
+    if (CWnd* pOwner = GetNotifiedWnd())
+        pOwner->SendMessage(ZYLM_ON_SELECT_UNDO_ACTIONS, m_nID, LPARAM(this));
+}
