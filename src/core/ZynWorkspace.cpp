@@ -1,5 +1,6 @@
 #include "core/ZynWorkspace.h"
 
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynContextMenuManager.h"
@@ -164,6 +165,10 @@ BOOL CZynWorkspace::SaveState(LPCTSTR lpszProfileName, CZynFrameSupport* pFrameI
         GetKeyboardManager()->SaveState(path, pFrameImpl ? pFrameImpl->GetFrame() : nullptr);
     if (GetUserToolsManager())
         GetUserToolsManager()->SaveState(path);
+    // Toolbars just stored which of them they show.
+    CZynImageStrip* images = CZynToolBar::GetUserImages();
+    if (images && images->m_bModified && !images->m_strUDLPath.IsEmpty())
+        saved = images->Save() && saved;
     SaveCustomState();
     return saved;
 }

@@ -158,11 +158,12 @@ BOOL CZynImageStrip::CopyToClipboard(int nIndex)
         return FALSE;
     const CSize size = GetSVG(nIndex) && m_sizeImageUnscaled != CSize(0, 0) ? m_sizeImageUnscaled : m_sizeImage;
     CClientDC dcScreen(nullptr);
-    CZynBitmapRef picture(::CreateCompatibleBitmap(dcScreen, size.cx, size.cy));
-    {
+    // Drawing would lose the alpha.
+    const BOOL bAlpha = m_nBitsPerPixel >= 32;
+    CZynBitmapRef picture(bAlpha ? ExtractBitmap(nIndex, size) : ::CreateCompatibleBitmap(dcScreen, size.cx, size.cy));
+    if (!bAlpha) {
         CZynBitmapDC dc(picture);
-        if (m_nBitsPerPixel < 32)
-            dc.FillSolidRect(CRect(CPoint(0, 0), size), SystemInfo().m_clrBtnFace);
+        dc.FillSolidRect(CRect(CPoint(0, 0), size), SystemInfo().m_clrBtnFace);
         CZynImageDrawState state;
         if (!PrepareDraw(state, size))
             return FALSE;

@@ -10,6 +10,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/customize/ZynButtonAppearanceDlg.h"
 #include "frames/ZynFrameSupport.h"
 #include "resources/bars/Ids.h"
 
@@ -165,11 +166,46 @@ BOOL CZynToolBar::EnableContextMenuItems(CZynToolbarButton* button, CMenu* menu)
     return TRUE;
 }
 
+namespace
+{
+
+// TRUE: the button is another now, and still here.
+BOOL EditAppearance(CZynToolBar& bar, CZynToolbarButton& button)
+{
+    const HWND hwnd = bar.m_hWnd;
+    if (button.m_strText.IsEmpty())
+        bar.SetDefaultButtonText(&button);
+    CZynButtonAppearanceDlg dialog(&button, button.m_nID == UINT(-1) ? nullptr : CZynToolBar::GetUserImages(),
+                                   &CZynToolBar::GetScaledUserImages(), &bar, 0, bar.m_bMenuMode);
+    return dialog.DoModal() == IDOK && ::IsWindow(hwnd) && bar.ButtonToIndex(&button) >= 0;
+}
+
+void ShowOnButton(CZynToolBar& bar, CZynToolbarButton& button, BOOL text, BOOL image)
+{
+    const HWND hwnd = bar.m_hWnd;
+    const BOOL oldText = std::exchange(button.m_bText, text), oldImage = std::exchange(button.m_bImage, image);
+    if (image && button.GetImage() < 0 && !EditAppearance(bar, button)) {
+        if (::IsWindow(hwnd) && bar.ButtonToIndex(&button) >= 0) {
+            button.m_bText = oldText;
+            button.m_bImage = oldImage;
+        }
+        return;
+    }
+    if (button.m_bText && button.m_strText.IsEmpty() && !bar.SetDefaultButtonText(&button)) {
+        ::MessageBeep(UINT(-1));
+        button.m_bText = FALSE;
+        button.m_bImage = TRUE;
+    }
+}
+
+}
+
 void CZynToolBar::OnCustomizeCommand(UINT command)
 {
     CZynToolbarButton* button = GetButton(m_nSelected);
     if (!button)
         return;
+    const HWND hwnd = m_hWnd;
     switch (command) {
     case IDC_ZYN_BUTTON_RESET: ResetButton(*button); break;
     case IDC_ZYN_BUTTON_COPY_IMAGE: {
@@ -179,19 +215,13 @@ void CZynToolBar::OnCustomizeCommand(UINT command)
         return;
     }
     case IDC_ZYN_BUTTON_DELETE: RemoveButton(std::exchange(m_nSelected, -1)); break;
-    case IDC_ZYN_BUTTON_IMAGE:
-    case IDC_ZYN_BUTTON_TEXT:
-    case IDC_ZYN_BUTTON_IMAGE_TEXT: {
-        const BOOL wantsText = command != IDC_ZYN_BUTTON_IMAGE, wantsImage = command != IDC_ZYN_BUTTON_TEXT;
-        if ((wantsImage && button->GetImage() < 0) ||
-            (wantsText && button->m_strText.IsEmpty() && !SetDefaultButtonText(button))) {
-            ::MessageBeep(UINT(-1));
-            break;
-        }
-        button->m_bText = wantsText;
-        button->m_bImage = wantsImage;
+    case IDC_ZYN_BUTTON_APPEARANCE:
+        if (!EditAppearance(*this, *button))
+            return;
         break;
-    }
+    case IDC_ZYN_BUTTON_IMAGE: ShowOnButton(*this, *button, FALSE, TRUE); break;
+    case IDC_ZYN_BUTTON_TEXT: ShowOnButton(*this, *button, TRUE, FALSE); break;
+    case IDC_ZYN_BUTTON_IMAGE_TEXT: ShowOnButton(*this, *button, TRUE, TRUE); break;
     case IDC_ZYN_BUTTON_START_GROUP: {
         const CZynToolbarButton* previous = GetButton(m_nSelected - 1);
         if (previous && previous->IsSeparator())
@@ -202,7 +232,8 @@ void CZynToolBar::OnCustomizeCommand(UINT command)
     }
     default: return;
     }
-    const HWND hwnd = m_hWnd;
+    if (!::IsWindow(hwnd))
+        return;
     AdjustSizeImmediate();
     if (::IsWindow(hwnd))
         FitToFixedLayout();

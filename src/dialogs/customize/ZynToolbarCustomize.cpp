@@ -15,6 +15,7 @@
 #include "core/ZynWorkspace.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/customize/ZynCustomizePage.h"
+#include "dialogs/customize/ZynImageEditDlg.h"
 #include "dialogs/customize/ZynKeyboardPage.h"
 #include "dialogs/customize/ZynMenuPage.h"
 #include "dialogs/customize/ZynMousePage.h"
@@ -147,6 +148,11 @@ void CZynToolbarCustomize::FillCommandsList(CListBox& list) const
 void CZynToolbarCustomize::EnableUserDefinedToolbars(BOOL bEnable)
 {
     m_pToolbarsPage->EnableUserDefinedToolbars(bEnable);
+}
+
+BOOL CZynToolbarCustomize::EditButtonImage(CWnd* pParent, CBitmap* pBitmap, int nBitsPerPixel)
+{
+    return CZynImageEditDlg(pBitmap, pParent, nBitsPerPixel).DoModal() == IDOK;
 }
 
 void CZynToolbarCustomize::OnShowToolBar(CZynToolBar* pBar, BOOL bShow)

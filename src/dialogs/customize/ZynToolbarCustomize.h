@@ -79,7 +79,7 @@ public:
     virtual void OnAfterChangeTool(CZynUserTool* pTool) {}
     virtual BOOL CheckToolsValidity(const CObList& lstTools) { return TRUE; } // FALSE: the page stays
     virtual BOOL OnAssignKey(ACCEL* pKey) { return TRUE; }
-    virtual BOOL EditButtonImage(CWnd* pParent, CBitmap* pBitmap, int nBitsPerPixel) { return FALSE; }
+    virtual BOOL EditButtonImage(CWnd* pParent, CBitmap* pBitmap, int nBitsPerPixel); // TRUE: the user wants it
 
 protected:
     BOOL OnInitDialog() override;

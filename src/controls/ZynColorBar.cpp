@@ -1,0 +1,243 @@
+#include "controls/ZynColorBar.h"
+
+#include <cmath>
+
+#include "core/ZynCommonTools.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "platform/mfc/ColorDialog.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_SERIAL(CZynColorBar, CZynPopupMenuBar, VERSIONABLE_SCHEMA | 1)
+IMPLEMENT_DYNCREATE(CZynToolBarColorButton, CZynToolbarButton)
+
+using Cell = CZynToolBarColorButton;
+
+CZynColorBar::CZynColorBar()
+{
+    m_bLocked = m_bAlwaysOperate = TRUE; // also while other bars are customized
+    m_bDropTarget = FALSE;
+}
+
+int CZynColorBar::InitColors(CPalette* pPalette, std::vector<COLORREF>& colors)
+{
+    CPalette* palette = pPalette ? pPalette : CPalette::FromHandle(HPALETTE(::GetStockObject(DEFAULT_PALETTE)));
+    std::vector<PALETTEENTRY> entries(size_t(palette->GetEntryCount()));
+    palette->GetPaletteEntries(0, UINT(entries.size()), entries.data());
+    colors.clear();
+    for (const PALETTEENTRY& entry : entries)
+        colors.push_back(RGB(entry.peRed, entry.peGreen, entry.peBlue));
+    return int(colors.size());
+}
+
+BOOL CZynColorBar::CreateControl(CWnd* pParent, const CRect& rect, UINT nId, int nColumns, CPalette* pPalette)
+{
+    InitColors(pPalette, m_Colors);
+    m_nColumns = nColumns;
+    if (!CreateEx(pParent, TBSTYLE_FLAT | TBSTYLE_TRANSPARENT,
+                  WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | CBRS_ALIGN_TOP | CBRS_TOOLTIPS, CRect(0, 0, 0, 0), nId))
+        return FALSE;
+    SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER | CBRS_BORDER_ANY));
+    SetOwner(pParent);
+    Rebuild();
+    SetWindowPos(&wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE);
+    AdjustCellSize();
+    return TRUE;
+}
+
+void CZynColorBar::EnableAutomaticButton(LPCTSTR lpszText, COLORREF clrAutomatic, BOOL bEnable)
+{
+    m_strAutomatic = bEnable ? lpszText : u"";
+    m_clrAutomatic = clrAutomatic;
+    Rebuild();
+}
+
+void CZynColorBar::EnableOtherButton(LPCTSTR lpszText, BOOL bEnable)
+{
+    m_strOther = bEnable ? lpszText : u"";
+    Rebuild();
+}
+
+void CZynColorBar::AddCell(int nKind, COLORREF clr, LPCTSTR lpszText)
+{
+    auto* cell = new Cell;
+    cell->m_nKind = nKind;
+    cell->m_clr = clr;
+    cell->m_nID = UINT(GetDlgCtrlID());
+    cell->m_strText = lpszText ? lpszText : u"";
+    cell->m_bText = lpszText != nullptr;
+    cell->m_bLocked = TRUE;
+    if (InsertButtonObject(cell) < 0)
+        delete cell;
+}
+
+void CZynColorBar::Rebuild()
+{
+    if (!m_hWnd)
+        return;
+    RemoveAllButtons();
+    if (!m_strAutomatic.IsEmpty())
+        AddCell(Cell::Automatic, m_clrAutomatic, m_strAutomatic);
+    for (COLORREF color : m_Colors)
+        AddCell(Cell::Color, color);
+    if (!m_strOther.IsEmpty()) {
+        AddCell(Cell::Other, COLORREF(-1), m_strOther);
+        AddCell(Cell::Custom, m_clrSelected);
+    }
+    LayoutButtons();
+}
+
+// --- Layout
+
+int CZynColorBar::GetColumns() const
+{
+    return m_nColumns > 0 ? m_nColumns : int(std::sqrt(double(m_Colors.size()))) + 1;
+}
+
+CSize CZynColorBar::GetPopupBarSize(BOOL)
+{
+    const int columns = GetColumns(), rows = (int(m_Colors.size()) + columns - 1) / columns;
+    const int buttons = (m_strAutomatic.IsEmpty() ? 0 : 1) + (m_strOther.IsEmpty() ? 0 : 1);
+    return CSize(m_sizeCell.cx * columns + 2 * m_nMargin,
+                 m_sizeCell.cy * rows + buttons * (m_sizeCell.cy * 5 / 4 + m_nMargin) + 2 * m_nMargin);
+}
+
+// The largest square cells that the window has room for.
+void CZynColorBar::AdjustCellSize()
+{
+    CRect client;
+    GetClientRect(client);
+    for (int size = std::max(client.Width(), client.Height()); size > 4; size--) {
+        m_sizeCell = CSize(size, size);
+        const CSize needed = GetPopupBarSize(FALSE);
+        if (needed.cx <= client.Width() && needed.cy <= client.Height())
+            break;
+    }
+    const CSize needed = GetPopupBarSize(FALSE);
+    m_sizeOffset =
+        CSize(std::max<int>(client.Width() - needed.cx, 0) / 2, std::max<int>(client.Height() - needed.cy, 0) / 2);
+    LayoutButtons();
+    Invalidate();
+}
+
+void CZynColorBar::LayoutButtons()
+{
+    if (!m_hWnd)
+        return;
+    const CPoint origin(m_nMargin + m_sizeOffset.cx, m_nMargin + m_sizeOffset.cy);
+    const int columns = GetColumns(), right = origin.x + columns * m_sizeCell.cx;
+    const int textHeight = m_sizeCell.cy * 5 / 4;
+    const bool isListed = m_clrSelected == COLORREF(-1) || std::ranges::count(m_Colors, m_clrSelected) > 0;
+    CPoint place = origin;
+    for (int i = 0; i < GetCount(); i++) {
+        auto* cell = static_cast<Cell*>(GetButton(i));
+        CRect rect(place, m_sizeCell);
+        switch (cell->m_nKind) {
+        case Cell::Automatic:
+            rect = CRect(place.x, place.y, right, place.y + textHeight);
+            place.y = rect.bottom + m_nMargin;
+            break;
+        case Cell::Color:
+            place.x += m_sizeCell.cx;
+            if (place.x >= right)
+                place = CPoint(origin.x, place.y + m_sizeCell.cy);
+            break;
+        case Cell::Other:
+            if (place.x > origin.x)
+                place = CPoint(origin.x, place.y + m_sizeCell.cy);
+            place.y += m_nMargin;
+            rect = CRect(place.x, place.y, isListed ? right : right - m_sizeCell.cx, place.y + textHeight);
+            break;
+        case Cell::Custom:
+            rect.SetRectEmpty();
+            if (!isListed)
+                rect = CRect(CPoint(right - m_sizeCell.cx, place.y + (textHeight - m_sizeCell.cy) / 2), m_sizeCell);
+            break;
+        }
+        cell->SetRect(rect);
+    }
+    UpdateTooltips();
+}
+
+// --- The chosen colour
+
+void CZynColorBar::SetColor(COLORREF clr)
+{
+    if (clr == m_clrSelected)
+        return;
+    m_clrSelected = clr;
+    for (int i = 0; i < GetCount(); i++)
+        if (auto* cell = static_cast<Cell*>(GetButton(i)); cell->m_nKind == Cell::Custom)
+            cell->m_clr = clr;
+    LayoutButtons();
+    if (m_hWnd)
+        Invalidate();
+}
+
+void CZynColorBar::ChooseCell(const CZynToolbarButton* pButton)
+{
+    const auto* cell = static_cast<const Cell*>(pButton);
+    COLORREF color = cell->m_nKind == Cell::Automatic ? COLORREF(-1) : cell->m_clr;
+    const HWND hwnd = m_hWnd;
+    if (cell->m_nKind == Cell::Other &&
+        (!OpenColorDialog(m_clrSelected == COLORREF(-1) ? m_clrAutomatic : m_clrSelected, color) || !::IsWindow(hwnd)))
+        return;
+    SetColor(color);
+}
+
+BOOL CZynColorBar::OpenColorDialog(COLORREF clrInitial, COLORREF& clr)
+{
+    CColorDialog dialog(clrInitial == COLORREF(-1) ? 0 : clrInitial, CC_FULLOPEN | CC_ANYCOLOR, GetCommandTarget());
+    if (dialog.DoModal() != IDOK)
+        return FALSE;
+    clr = dialog.GetColor();
+    return TRUE;
+}
+
+BOOL CZynColorBar::OnKey(UINT nKey)
+{
+    if (nKey != VK_RETURN || !GetButton(m_nHighlighted))
+        return CZynPopupMenuBar::OnKey(nKey);
+    ChooseCell(GetButton(m_nHighlighted));
+    return SendButtonCommand(UINT(GetDlgCtrlID()), TRUE);
+}
+
+// --- Cells
+
+// TRUE: the bar sends its command.
+BOOL CZynToolBarColorButton::OnClickUp()
+{
+    if (auto* bar = DYNAMIC_DOWNCAST(CZynColorBar, m_pWndParent))
+        bar->ChooseCell(this);
+    return TRUE;
+}
+
+BOOL CZynToolBarColorButton::GetCustomToolTipText(CString& text) const
+{
+    text = m_bText ? m_strText : CZynCommonTools::ColorToString(m_clr);
+    return TRUE;
+}
+
+void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL highlight, BOOL, BOOL)
+{
+    const auto* bar = DYNAMIC_DOWNCAST(CZynColorBar, m_pWndParent);
+    const BOOL isSelected = bar && m_nKind != Other && (m_nKind == Automatic ? COLORREF(-1) : m_clr) == bar->GetColor();
+    CZynVisualManager* look = CZynVisualManager::GetInstance();
+    CZynValueScope style(m_nStyle, isSelected ? m_nStyle | Checked : m_nStyle);
+    FillBackground(dc, rect, highlight);
+    const int state = isSelected || IsPressed() ? Marked : highlight ? Hot : Normal;
+    if (state != Normal)
+        look->DrawButtonBorder(dc, this, rect, state);
+
+    if (m_bText) {
+        const COLORREF before = dc->SetTextColor(look->GetToolbarButtonTextColor(this, state));
+        dc->DrawText(m_strText, CRect(rect), DT_SINGLELINE | DT_VCENTER | DT_CENTER | DT_END_ELLIPSIS);
+        dc->SetTextColor(before);
+        return;
+    }
+    CRect box = rect;
+    const int margin = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
+    box.DeflateRect(margin, margin);
+    dc->FillSolidRect(box, m_clr);
+    dc->Draw3dRect(box, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarShadow);
+}

@@ -1,0 +1,67 @@
+#pragma once
+// A bar of colour cells from which one colour is picked. As a control of a dialog it sends its id by WM_COMMAND when
+// the user has chosen.
+
+#include <vector>
+
+#include "menus/ZynPopupMenuBar.h"
+
+class CZynColorBar : public CZynPopupMenuBar
+{
+    DECLARE_SERIAL(CZynColorBar)
+
+public:
+    CZynColorBar();
+
+    // Fills the rectangle with cells as large as it allows. Without a palette, the colours of the system's default one;
+    // columns below 1 are chosen to fit.
+    virtual BOOL CreateControl(CWnd* pParent, const CRect& rect, UINT nId, int nColumns = -1,
+                               CPalette* pPalette = nullptr);
+
+    void SetColor(COLORREF clr); // -1: automatic
+    COLORREF GetColor() const { return m_clrSelected; }
+    void EnableAutomaticButton(LPCTSTR lpszText, COLORREF clrAutomatic, BOOL bEnable = TRUE); // -1: no box beside it
+    void EnableOtherButton(LPCTSTR lpszText, BOOL bEnable = TRUE); // for colours that have no cell
+    virtual BOOL OpenColorDialog(COLORREF clrInitial, COLORREF& clr);
+
+    static int InitColors(CPalette* pPalette, std::vector<COLORREF>& colors); // how many
+
+    void LayoutButtons() override;
+    CSize GetPopupBarSize(BOOL bVertical) override;
+    BOOL HasImageGutter() const override { return FALSE; }
+    BOOL OnKey(UINT nKey) override;
+
+private:
+    friend class CZynToolBarColorButton;
+
+    void Rebuild();
+    void AddCell(int nKind, COLORREF clr, LPCTSTR lpszText = nullptr);
+    void AdjustCellSize();
+    int GetColumns() const;
+    void ChooseCell(const CZynToolbarButton* pButton);
+
+    std::vector<COLORREF> m_Colors;
+    int m_nColumns = 0;
+    CSize m_sizeCell = CSize(18, 18);
+    int m_nMargin = 4;
+    CSize m_sizeOffset = CSize(0, 0); // centres the cells
+    COLORREF m_clrSelected = COLORREF(-1);
+    COLORREF m_clrAutomatic = COLORREF(-1);
+    CString m_strAutomatic, m_strOther; // empty: there is no such button
+};
+
+class CZynToolBarColorButton : public CZynToolbarButton
+{
+    DECLARE_DYNCREATE(CZynToolBarColorButton)
+
+public:
+    enum Kind { Color, Automatic, Other, Custom }; // custom: the selected colour that has no cell of its own
+
+    void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
+                BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
+    BOOL OnClickUp() override;
+    BOOL GetCustomToolTipText(CString& text) const override;
+
+    int m_nKind = Color;
+    COLORREF m_clr = COLORREF(-1);
+};

@@ -1,0 +1,431 @@
+#include "dialogs/customize/ZynButtonsList.h"
+
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynScrollBar.h"
+#include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
+#include "core/ZynValueScope.h"
+#include "drawing/ZynImageStrip.h"
+#include "drawing/ZynMemoryDC.h"
+#include "theme/ZynVisualManager.h"
+
+IMPLEMENT_DYNAMIC(CZynButtonsList, CButton)
+
+BEGIN_MESSAGE_MAP(CZynButtonsList, CButton)
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_LBUTTONDBLCLK()
+ON_WM_MOUSEMOVE()
+ON_MESSAGE(WM_MOUSELEAVE, &CZynButtonsList::OnMouseLeave)
+ON_WM_CANCELMODE()
+ON_WM_MOUSEWHEEL()
+ON_WM_VSCROLL()
+ON_WM_KEYDOWN()
+ON_WM_GETDLGCODE()
+ON_WM_SIZE()
+ON_WM_SYSCOLORCHANGE()
+ON_WM_CTLCOLOR()
+ON_REGISTERED_MESSAGE(ZYLM_ON_ERASE_COMPACT_SCROLLBAR, &CZynButtonsList::OnEraseScrollBar)
+ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynButtonsList::OnDpiChangedAfterParent)
+END_MESSAGE_MAP()
+
+CZynButtonsList::CZynButtonsList(BOOL bScaleForDpi)
+    : m_bScaleForDpi(bScaleForDpi), m_bThemed(SystemInfo().m_bThemedDialogs)
+{
+}
+
+CZynButtonsList::~CZynButtonsList() = default;
+
+// --- Contents
+
+void CZynButtonsList::SetImages(CZynImageStrip* pImages)
+{
+    m_pImages = pImages;
+    UpdateCellSize();
+    RemoveButtons();
+}
+
+void CZynButtonsList::UpdateCellSize()
+{
+    const int margin = CZynCommonTools::ScaleByDpi(8, this);
+    m_sizeCell = (m_pImages ? m_pImages->GetImageSize(m_bScaleForDpi, this) : CSize(0, 0)) + CSize(margin, margin);
+}
+
+void CZynButtonsList::AddButton(CZynToolbarButton* pButton)
+{
+    m_Buttons.push_back(pButton);
+    pButton->OnChangeParentWnd(this);
+    if (HWND hwnd = pButton->GetHwnd())
+        ::EnableWindow(hwnd, FALSE);
+    m_bLayoutValid = FALSE;
+}
+
+void CZynButtonsList::RemoveButtons()
+{
+    m_pHot = nullptr;
+    if (m_pSelected)
+        SelectButton(nullptr);
+    for (CZynToolbarButton* button : m_Buttons)
+        button->OnChangeParentWnd(nullptr);
+    m_Buttons.clear();
+    m_nOffset = m_nMaxOffset = m_nPageRows = 0;
+    if (m_pScrollBar) {
+        m_pScrollBar->EnableWindow(FALSE);
+        SetScrollRange(SB_VERT, 0, 0);
+    }
+    m_bLayoutValid = FALSE;
+}
+
+// --- Layout
+
+void CZynButtonsList::RecalcLayout()
+{
+    m_nColumns = 0;
+    if (!m_hWnd || m_Buttons.empty())
+        return;
+    const int scrollWidth =
+        CZynCommonTools::GetSystemMetricsForDpi(SM_CXVSCROLL, CZynCommonTools::GetDpiForWindow(this));
+    CRect area;
+    GetClientRect(area);
+    area.right -= scrollWidth + 1;
+    area.DeflateRect(1, 1);
+
+    CClientDC dc(this);
+    CPoint place = area.TopLeft();
+    int inRow = 0;
+    for (CZynToolbarButton* button : m_Buttons) {
+        CSize size = button->OnCalculateSize(&dc, m_sizeCell, TRUE);
+        if (place.x + size.cx > area.right && inRow > 0) {
+            place = CPoint(area.left, place.y + m_sizeCell.cy);
+            inRow = 0;
+        }
+        size.cx = std::min<int>(size.cx, area.Width());
+        button->SetRect(CRect(place, CSize(size.cx, m_sizeCell.cy)));
+        place.x += size.cx;
+        m_nColumns = std::max(m_nColumns, ++inRow);
+    }
+    const int rows = (place.y - area.top) / m_sizeCell.cy + 1;
+    m_nPageRows = std::max(area.Height() / int(m_sizeCell.cy), 1);
+    m_nMaxOffset = std::max(rows - m_nPageRows, 0) * m_sizeCell.cy;
+    m_nOffset = std::min(m_nOffset, m_nMaxOffset);
+    m_bLayoutValid = TRUE;
+    if (m_nMaxOffset > 0 || m_pScrollBar)
+        PlaceScrollBar(scrollWidth);
+}
+
+void CZynButtonsList::PlaceScrollBar(int nWidth)
+{
+    CRect rect;
+    GetClientRect(rect);
+    rect.DeflateRect(2, 2);
+    rect.left = rect.right - nWidth;
+    if (!m_pScrollBar) {
+        auto bar = std::make_unique<CZynScrollBar>();
+        if (!bar->Create(WS_CHILD | WS_VISIBLE | SBS_VERT, rect, this, 1))
+            return;
+        m_pScrollBar = std::move(bar);
+    }
+    m_pScrollBar->SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                               SWP_NOZORDER | SWP_NOACTIVATE);
+    m_pScrollBar->EnableWindow(m_nMaxOffset > 0);
+    m_pScrollBar->ShowWindow(m_nMaxOffset > 0 ? SW_SHOWNOACTIVATE : SW_HIDE);
+    // Thumbs tell by their length how much is shown.
+    SCROLLINFO info{sizeof(SCROLLINFO), SIF_RANGE | SIF_PAGE | SIF_POS};
+    const int page = m_nPageRows * m_sizeCell.cy;
+    info.nMax = m_nMaxOffset > 0 ? m_nMaxOffset + page - 1 : 0;
+    info.nPage = m_nMaxOffset > 0 ? UINT(page) : 0u;
+    info.nPos = m_nOffset;
+    m_pScrollBar->SetScrollInfo(&info);
+}
+
+CRect CZynButtonsList::GetShownRect(const CZynToolbarButton& button) const
+{
+    return button.GetRect() - CPoint(0, m_nOffset);
+}
+
+CZynToolbarButton* CZynButtonsList::HitTest(CPoint point) const
+{
+    for (CZynToolbarButton* button : m_Buttons)
+        if (GetShownRect(*button).PtInRect(point))
+            return button;
+    return nullptr;
+}
+
+// --- Selection
+
+void CZynButtonsList::SelectButton(CZynToolbarButton* pButton)
+{
+    if (pButton == m_pSelected) {
+        RedrawButton(pButton);
+        return;
+    }
+    RedrawButton(std::exchange(m_pSelected, pButton));
+    if (!m_hWnd)
+        return;
+    if (pButton) {
+        if (!m_bLayoutValid)
+            RecalcLayout();
+        EnsureVisible(*pButton);
+        RedrawButton(pButton);
+    }
+    if (CWnd* parent = GetParent())
+        parent->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), 0), LPARAM(m_hWnd));
+}
+
+BOOL CZynButtonsList::SelectImage(int nImage)
+{
+    if (nImage < 0) {
+        SelectButton(nullptr);
+        return TRUE;
+    }
+    const auto found = std::ranges::find(m_Buttons, nImage, &CZynToolbarButton::GetImage);
+    if (found == m_Buttons.end())
+        return FALSE;
+    SelectButton(*found);
+    return TRUE;
+}
+
+void CZynButtonsList::EnsureVisible(const CZynToolbarButton& button)
+{
+    const CRect rect = button.GetRect();
+    const int pageEnd = m_nOffset + m_nPageRows * m_sizeCell.cy;
+    if (rect.top - 1 < m_nOffset)
+        ScrollTo(rect.top - 1);
+    else if (rect.bottom - 1 > pageEnd)
+        ScrollTo(rect.bottom - 1 - m_nPageRows * m_sizeCell.cy);
+}
+
+void CZynButtonsList::ScrollTo(int nOffset)
+{
+    nOffset = std::clamp(nOffset, 0, m_nMaxOffset);
+    if (nOffset == m_nOffset)
+        return;
+    m_nOffset = nOffset;
+    SetScrollPos(SB_VERT, nOffset);
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
+}
+
+void CZynButtonsList::OnVScroll(UINT nCode, UINT nPos, CScrollBar*)
+{
+    const int row = m_sizeCell.cy;
+    int offset = m_nOffset;
+    switch (nCode) {
+    case SB_LINEUP: offset -= row; break;
+    case SB_LINEDOWN: offset += row; break;
+    case SB_PAGEUP: offset -= row * m_nPageRows; break;
+    case SB_PAGEDOWN: offset += row * m_nPageRows; break;
+    case SB_THUMBTRACK:
+    case SB_THUMBPOSITION: offset = row * ((int(nPos) + row / 2) / row); break;
+    case SB_TOP: offset = 0; break;
+    case SB_BOTTOM: offset = m_nMaxOffset; break;
+    default: return;
+    }
+    ScrollTo(offset);
+}
+
+CScrollBar* CZynButtonsList::GetScrollBarCtrl(int nBar) const
+{
+    return nBar == SB_VERT && m_pScrollBar ? m_pScrollBar.get() : CButton::GetScrollBarCtrl(nBar);
+}
+
+// --- Keyboard and mouse
+
+UINT CZynButtonsList::OnGetDlgCode()
+{
+    return CButton::OnGetDlgCode() | DLGC_WANTARROWS;
+}
+
+void CZynButtonsList::OnKeyDown(UINT nChar, UINT nRepCnt, UINT nFlags)
+{
+    const int count = int(m_Buttons.size());
+    const int old = int(std::ranges::find(m_Buttons, m_pSelected) - m_Buttons.begin());
+    int index = old;
+    switch (nChar) {
+    case VK_HOME: index = 0; break;
+    case VK_END: index = count - 1; break;
+    case VK_LEFT: index--; break;
+    case VK_RIGHT: index++; break;
+    case VK_UP: index -= m_nColumns; break;
+    case VK_DOWN: index += m_nColumns; break;
+    default: CButton::OnKeyDown(nChar, nRepCnt, nFlags); return;
+    }
+    if (!m_pSelected && nChar != VK_END)
+        index = 0;
+    if (index >= 0 && index < count)
+        SelectButton(m_Buttons[size_t(index)]);
+}
+
+void CZynButtonsList::OnLButtonDown(UINT, CPoint point)
+{
+    const HWND hwnd = m_hWnd;
+    SetFocus();
+    CZynToolbarButton* button = HitTest(point);
+    if (!button)
+        return;
+    SelectButton(button);
+    if (!::IsWindow(hwnd) || !m_bDrag || m_pSelected != button)
+        return;
+    COleDataSource source;
+    if (button->PrepareDrag(source))
+        source.DoDragDrop(DROPEFFECT_COPY | DROPEFFECT_MOVE | DROPEFFECT_LINK);
+}
+
+void CZynButtonsList::OnLButtonDblClk(UINT, CPoint point)
+{
+    if (HitTest(point))
+        GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(GetDlgCtrlID(), BN_DOUBLECLICKED), LPARAM(m_hWnd));
+}
+
+void CZynButtonsList::SetHotButton(CZynToolbarButton* pButton)
+{
+    if (pButton == m_pHot)
+        return;
+    RedrawButton(std::exchange(m_pHot, pButton));
+    RedrawButton(m_pHot);
+}
+
+void CZynButtonsList::OnMouseMove(UINT, CPoint point)
+{
+    if (!m_bTracking)
+        m_bTracking = CZynCommonTools::TrackMouseLeave(this);
+    SetHotButton(HitTest(point));
+}
+
+LRESULT CZynButtonsList::OnMouseLeave(WPARAM, LPARAM)
+{
+    m_bTracking = FALSE;
+    SetHotButton(nullptr);
+    return 0;
+}
+
+void CZynButtonsList::OnCancelMode()
+{
+    CButton::OnCancelMode();
+    SetHotButton(nullptr);
+}
+
+BOOL CZynButtonsList::OnMouseWheel(UINT nFlags, short zDelta, CPoint)
+{
+    if ((nFlags & (MK_SHIFT | MK_CONTROL)) || m_nMaxOffset == 0)
+        return FALSE;
+    const int notches = std::max(std::abs(zDelta) / WHEEL_DELTA, 1);
+    ScrollTo(m_nOffset + (zDelta > 0 ? -notches : notches) * m_sizeCell.cy);
+    return TRUE;
+}
+
+// --- Drawing
+
+void CZynButtonsList::RedrawButton(const CZynToolbarButton* pButton)
+{
+    if (!pButton || !m_hWnd)
+        return;
+    CRect rect = GetShownRect(*pButton);
+    rect.InflateRect(2, 2);
+    InvalidateRect(rect);
+}
+
+void CZynButtonsList::EraseBackground(CDC* pDC, const CRect& rect)
+{
+    if (m_bThemed)
+        pDC->FillRect(rect, CBrush::FromHandle(CZynVisualManager::GetInstance()->GetDialogBackBrush(GetParent())));
+    else
+        pDC->FillSolidRect(rect, IsWindowEnabled() ? SystemInfo().m_clrWindow : SystemInfo().m_clrBtnFace);
+}
+
+void CZynButtonsList::DrawItem(LPDRAWITEMSTRUCT lpDraw)
+{
+    if (!m_bLayoutValid)
+        RecalcLayout();
+    const CRect rect = lpDraw->rcItem;
+    CDC* target = CDC::FromHandle(lpDraw->hDC);
+    CZynMemoryDC memory(*target, this);
+    CDC* dc = &memory.GetDC();
+    dc->SetBkMode(TRANSPARENT);
+    EraseBackground(dc, rect);
+
+    if (m_pImages && !m_Buttons.empty()) {
+        CZynImageDrawState state;
+        const CSize size = m_bScaleForDpi ? m_pImages->GetImageSize(TRUE, this) : CSize(0, 0);
+        if (m_pImages->PrepareDraw(state, size)) {
+            for (CZynToolbarButton* button : m_Buttons) {
+                const CRect shown = GetShownRect(*button);
+                if (shown.top >= rect.bottom)
+                    break;
+                if (shown.bottom > rect.top)
+                    DrawButton(dc, *button);
+            }
+            m_pImages->EndDraw(state);
+        }
+    }
+
+    const COLORREF border = m_bThemed ? SystemInfo().m_clrBarShadow : SystemInfo().m_clrBtnShadow;
+    dc->Draw3dRect(rect, border, border);
+    if (GetFocus() == this && !m_pSelected) {
+        CRect focus = rect;
+        focus.DeflateRect(2, 2);
+        dc->DrawFocusRect(focus);
+    }
+}
+
+void CZynButtonsList::DrawButton(CDC* pDC, CZynToolbarButton& button)
+{
+    const BOOL isEnabled = IsWindowEnabled(), isSelected = &button == m_pSelected;
+    const BOOL isHot = isEnabled && m_bThemed && &button == m_pHot;
+    // A locked button draws from the strip that it is given.
+    CZynValueScope locked(button.m_bLocked, TRUE);
+    UINT style = button.m_nStyle;
+    if (!isEnabled)
+        style |= CZynToolbarButton::Disabled;
+    else if (m_bThemed && isSelected && !isHot)
+        style |= CZynToolbarButton::Checked;
+    CZynValueScope look(button.m_nStyle, style);
+    const CRect rect = GetShownRect(button);
+    button.OnDraw(pDC, rect, m_pImages, TRUE, FALSE, isHot, TRUE, TRUE);
+    if (isSelected && !m_bThemed)
+        pDC->Draw3dRect(rect, SystemInfo().m_clrHilite, SystemInfo().m_clrHilite);
+}
+
+HBRUSH CZynButtonsList::OnCtlColor(CDC* pDC, CWnd* pWnd, UINT nCtlColor)
+{
+    for (CZynToolbarButton* button : m_Buttons)
+        if (pWnd && button->IsOwnerOf(pWnd->m_hWnd))
+            if (HBRUSH brush = button->OnCtlColor(pDC, nCtlColor))
+                return brush;
+    return CButton::OnCtlColor(pDC, pWnd, nCtlColor);
+}
+
+LRESULT CZynButtonsList::OnEraseScrollBar(WPARAM, LPARAM lParam)
+{
+    if (const auto* info = reinterpret_cast<const CZynScrollBarDrawInfo*>(lParam); info && info->pDC)
+        EraseBackground(info->pDC, info->rect);
+    return TRUE;
+}
+
+// --- Changes from outside
+
+void CZynButtonsList::OnSize(UINT nType, int cx, int cy)
+{
+    CButton::OnSize(nType, cx, cy);
+    m_nOffset = 0;
+    RecalcLayout();
+}
+
+void CZynButtonsList::OnSysColorChange()
+{
+    CButton::OnSysColorChange();
+    Invalidate();
+}
+
+LRESULT CZynButtonsList::OnDpiChangedAfterParent(WPARAM, LPARAM)
+{
+    const LRESULT result = Default();
+    if (m_bScaleForDpi && m_pImages) {
+        UpdateCellSize();
+        RecalcLayout();
+        if (m_pSelected)
+            EnsureVisible(*m_pSelected);
+        Invalidate();
+    }
+    return result;
+}
