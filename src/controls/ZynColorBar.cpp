@@ -39,6 +39,8 @@ BOOL CZynColorBar::CreateControl(CWnd* pParent, const CRect& rect, UINT nId, int
         return FALSE;
     SetBarStyle(GetBarStyle() & ~DWORD(CBRS_GRIPPER | CBRS_BORDER_ANY));
     SetOwner(pParent);
+    const int cell = CZynCommonTools::ScaleByDpi(18, this); // where the rectangle doesn't tell
+    m_sizeCell = CSize(cell, cell);
     Rebuild();
     SetWindowPos(&wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_NOACTIVATE);
     AdjustCellSize();

@@ -1,3 +1,4 @@
+#include "bars/toolbars/ZynColorMenuButton.h"
 #include "bars/toolbars/ZynDropDownToolBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarFontCombo.h"
@@ -7,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "gallery/Gallery.h"
+#include "menus/ZynPopupMenu.h"
 #include "resources/demo/Ids.h"
 #include "theme/ZynVisualManager.h"
 #include "theme/ZynVisualManagerXP.h"
@@ -18,7 +20,7 @@ namespace
 class Host : public CFrameWnd
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent, const CRuntimeClass* opened = nullptr) : m_opened(opened)
     {
         CRect client;
         parent->GetClientRect(client);
@@ -27,7 +29,7 @@ public:
         m_shapes.Create(this, WS_CHILD | CBRS_TOP, m_id++);
         CZynToolBarImageIds images;
         images.m_nImages = IDR_TOOLBAR_IMAGES;
-        m_shapes.SetLockedSizes(CSize(23, 22), CSize(16, 16));
+        SetSizes(m_shapes);
         m_shapes.LoadBitmapEx(images, TRUE);
         for (int i = 0; i < 5; ++i)
             m_shapes.InsertButton(CZynToolbarButton(UINT(180 + i), i, nullptr, FALSE, TRUE));
@@ -45,9 +47,11 @@ public:
             CZynToolbarButton* button = m_plain.GetButton(i);
             if (auto* shapes = DYNAMIC_DOWNCAST(CZynDropDownToolbarButton, button))
                 shapes->DropDownToolbar();
-            else if (auto* undo = DYNAMIC_DOWNCAST(CZynToolbarUndoButton, button))
-                undo->OpenPopupMenu();
+            else if (auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button); menu && menu->IsKindOf(m_opened))
+                menu->OpenPopupMenu();
         }
+        for (int i = 0; i < 3 && m_opened; ++i)
+            CZynPopupMenu::GetActiveMenu()->SendMessage(WM_KEYDOWN, VK_DOWN);
     }
 
 protected:
@@ -68,13 +72,18 @@ protected:
 private:
     int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); }
 
+    void SetSizes(CZynToolBar& bar)
+    {
+        const BOOL isScaledLater = CZynSystemInfo::IsPerMonitorDpiAwareV2();
+        bar.SetLockedSizes(isScaledLater ? CSize(23, 22) : CSize(S(23), S(22)), CSize(16, 16));
+    }
+
     CZynToolBar& Add(CZynToolBar& bar, DWORD alignment, UINT style, BOOL texts)
     {
         bar.Create(this, WS_CHILD | WS_VISIBLE | alignment, m_id++);
         CZynToolBarImageIds images;
         images.m_nImages = IDR_TOOLBAR_IMAGES;
-        const BOOL isScaledLater = CZynSystemInfo::IsPerMonitorDpiAwareV2();
-        bar.SetLockedSizes(isScaledLater ? CSize(23, 22) : CSize(S(23), S(22)), CSize(16, 16));
+        SetSizes(bar);
         bar.LoadBitmapEx(images, TRUE);
         UINT command = 200 + 20 * m_id;
         const auto insert = [&](auto&& button, LPCTSTR text) {
@@ -84,6 +93,7 @@ private:
             bar.SetButtonStyle(bar.InsertButton(button), style);
         };
 
+        insert(CZynDropDownToolbarButton(u"Shapes", &m_shapes), u"");
         CZynToolbarEditBoxButton find(0, 0, S(90));
         find.SetPrompt(u"Find");
         insert(find, u"Find");
@@ -107,7 +117,11 @@ private:
         insert(size, u"Size");
         bar.InsertSeparator();
         insert(CZynToolbarUndoButton(0, nullptr, 3), u"Undo");
-        insert(CZynDropDownToolbarButton(u"Shapes", &m_shapes), u"");
+        CZynColorMenuButton color(0, nullptr, 2);
+        color.EnableAutomaticButton(u"Automatic", RGB(0, 128, 64));
+        color.EnableOtherButton(u"More Colors...");
+        color.SetColumnsNumber(8);
+        insert(color, u"Color");
         if (texts)
             bar.EnableTextLabels();
         return bar;
@@ -119,22 +133,28 @@ private:
         bar.CWnd::MoveWindow(x, y, size.cx, size.cy);
     }
 
+    const CRuntimeClass* m_opened;
     CZynDropDownToolBar m_shapes;
     CZynToolBar m_plain, m_disabled, m_texts, m_upright;
     UINT m_id = 10;
 };
 
 const gallery::Page page(
-    u"ToolBarControls", [](HWND window) { new Host(CWnd::FromHandle(window)); }, 720, 420);
-const gallery::Page openPage(
-    u"ToolBarControlsOpen", [](HWND window) { (new Host(CWnd::FromHandle(window)))->SetTimer(1, 100, nullptr); }, 720,
-    420);
+    u"ToolBarControls", [](HWND window) { new Host(CWnd::FromHandle(window)); }, 800, 420);
+void OpenPage(HWND window, const CRuntimeClass* opened)
+{
+    (new Host(CWnd::FromHandle(window), opened))->SetTimer(1, 100, nullptr);
+}
+const gallery::Page undoPage(
+    u"ToolBarControlsUndo", [](HWND window) { OpenPage(window, RUNTIME_CLASS(CZynToolbarUndoButton)); }, 800, 420);
+const gallery::Page colorPage(
+    u"ToolBarControlsColor", [](HWND window) { OpenPage(window, RUNTIME_CLASS(CZynColorMenuButton)); }, 800, 420);
 const gallery::Page xpPage(
     u"ToolBarControlsXP",
     [](HWND window) {
         CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
         new Host(CWnd::FromHandle(window));
     },
-    720, 420);
+    800, 420);
 
 }

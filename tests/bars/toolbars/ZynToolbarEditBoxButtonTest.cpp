@@ -1,7 +1,11 @@
+#include "bars/toolbars/ZynColorMenuButton.h"
+#include "bars/toolbars/ZynDropDownToolBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarFontCombo.h"
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "bars/toolbars/ZynToolbarSpinEditBoxButton.h"
+#include "bars/toolbars/ZynToolbarUndoButton.h"
+#include "core/ZynWorkspace.h"
 #include "core/ZynXmlDocument.h"
 #include "support/Program.h"
 
@@ -190,6 +194,56 @@ TEST_F(ZynToolbarEditBoxButtonTestFonts, TheChosenFontComesBack)
     EXPECT_EQ(copy.GetCount(), button.GetCount());
     EXPECT_EQ(copy.GetCurSel(), 1);
     EXPECT_EQ(copy.GetSelectedFont(), button.GetSelectedFont()) << "the fonts are looked up once";
+}
+
+class ZynToolbarEditBoxButtonTestRestart : public HostedControls
+{
+protected:
+    static constexpr LPCTSTR Profile = u"Software\\Test\\";
+};
+
+TEST_F(ZynToolbarEditBoxButtonTestRestart, AllControlsComeBackWithTheToolbar)
+{
+    CZynWorkspace workspace(TRUE);
+    for (CZynToolBar& bar : bars)
+        bar.Create(CWnd::FromHandle(window), WS_CHILD | WS_VISIBLE | CBRS_TOP, 10);
+    CZynToolBar &stored = bars[0], &loaded = bars[1];
+    UINT command = 600;
+    const auto insert = [&](auto&& button) {
+        button.m_nID = command++;
+        stored.InsertButton(button);
+    };
+    CZynToolbarEditBoxButton edit;
+    edit.SetContents(u"Text");
+    insert(edit);
+    CZynToolbarSpinEditBoxButton spin;
+    spin.SetRange(1, 9);
+    spin.SetContents(u"7");
+    insert(spin);
+    CZynToolbarSlider slider;
+    slider.SetPos(30, FALSE);
+    insert(slider);
+    CZynToolbarFontCombo fonts(0, -1);
+    fonts.SelectItem(1);
+    insert(fonts);
+    insert(CZynToolbarUndoButton());
+    CZynColorMenuButton color;
+    color.SetColors({1, 2, 3});
+    insert(color);
+    insert(CZynDropDownToolbarButton());
+    insert(CZynToolbarButton(0, 5)); // whose turn comes where the others left off
+    ASSERT_TRUE(stored.SaveState(Profile));
+    const CString font = static_cast<CZynToolbarFontCombo*>(stored.GetButton(3))->GetCurrentText();
+    stored.RemoveAllButtons(); // the new ones are not to learn from them
+
+    ASSERT_TRUE(loaded.LoadState(Profile));
+    ASSERT_EQ(loaded.GetCount(), int(command - 600));
+    EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(loaded.GetButton(0))->GetContents(), u"Text");
+    EXPECT_EQ(TextOf(*static_cast<CZynToolbarSpinEditBoxButton*>(loaded.GetButton(1))), u"7");
+    EXPECT_EQ(static_cast<CZynToolbarSlider*>(loaded.GetButton(2))->GetPos(), 30);
+    EXPECT_EQ(static_cast<CZynToolbarFontCombo*>(loaded.GetButton(3))->GetCurrentText(), font);
+    EXPECT_TRUE(loaded.GetButton(5)->IsKindOf(RUNTIME_CLASS(CZynColorMenuButton)));
+    EXPECT_EQ(loaded.GetItemID(7), command - 1);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "bars/toolbars/ZynToolbarUndoButton.h"
 
+#include "bars/toolbars/ZynColorMenuButton.h"
 #include "bars/toolbars/ZynDropDownToolBar.h"
 #include "controls/ZynListBox.h"
 #include "core/ZynMessages.h"
@@ -146,6 +147,46 @@ TEST_F(ZynToolbarUndoButtonTestDropDownToolBar, AShortClickRunsItALongOneChooses
     Release();
     Settle();
     EXPECT_EQ(commands.size(), 3u);
+}
+
+class ZynToolbarUndoButtonTestColors : public DroppedParts
+{
+};
+
+TEST_F(ZynToolbarUndoButtonTestColors, AChosenColourIsThatOfItsCommand)
+{
+    CZynColorMenuButton model(500, u"Colour");
+    model.SetColors({RGB(1, 0, 0), RGB(0, 2, 0), RGB(0, 0, 3)});
+    model.EnableAutomaticButton(u"Automatic", RGB(9, 9, 9));
+    auto& button = Add(model);
+    const auto choose = [&](int cell) {
+        Click(bar, button.m_rect.right - 3, button.m_rect.CenterPoint().y);
+        ASSERT_TRUE(button.IsDroppedDown());
+        CZynPopupMenuBar& cells = *button.m_pPopupMenu->GetMenuBar();
+        ASSERT_EQ(cells.GetCount(), 4);
+        const CPoint place = cells.GetButton(cell)->m_rect.CenterPoint();
+        Click(cells, place.x, place.y);
+        EXPECT_FALSE(button.IsDroppedDown());
+    };
+    choose(2);
+    EXPECT_EQ(button.GetColor(), RGB(0, 2, 0));
+    EXPECT_EQ(commands, std::vector{500});
+    EXPECT_EQ(CZynColorMenuButton(500, u"Twin").GetColor(), RGB(0, 2, 0));
+    choose(0);
+    EXPECT_EQ(button.GetColor(), COLORREF(-1));
+    EXPECT_EQ(commands.size(), 2u);
+
+    CMemFile file;
+    CArchive storing(&file, CArchive::store);
+    button.SetColor(RGB(0, 0, 3));
+    button.Serialize(storing);
+    storing.Close();
+    file.SeekToBegin();
+    CArchive loading(&file, CArchive::load);
+    CZynColorMenuButton loaded;
+    loaded.Serialize(loading);
+    EXPECT_EQ(loaded.GetColor(), RGB(0, 0, 3));
+    EXPECT_EQ(loaded.GetAutomaticColor(), RGB(9, 9, 9));
 }
 
 }

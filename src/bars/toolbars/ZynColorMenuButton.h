@@ -1,0 +1,65 @@
+#pragma once
+#include <vector>
+
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+
+// Applies a colour, which it shows under its image, and drops a palette to choose another one. All buttons of the
+// command show the same colour. The frame gets the command whenever one is chosen.
+class CZynColorMenuButton : public CZynToolbarMenuButton
+{
+    DECLARE_SERIAL(CZynColorMenuButton)
+
+public:
+    CZynColorMenuButton() = default;
+    CZynColorMenuButton(UINT nID, LPCTSTR lpszText, int nImage = NoImage);
+
+    virtual void SetColor(COLORREF clr, BOOL bNotify = TRUE);        // -1: automatic; with bNotify all others follow
+    virtual int OpenColorDialog(COLORREF clrInitial, COLORREF& clr); // IDOK, or 0
+    // TRUE: it has drawn the strip under the image.
+    virtual BOOL OnDrawColorStrip(CDC* pDC, CRect rect, COLORREF clr, BOOL bAutomatic) { return FALSE; }
+
+    COLORREF GetColor() const { return m_clr; }
+    COLORREF GetAutomaticColor() const { return m_clrAutomatic; }
+    static COLORREF GetColorOfCommand(UINT nID); // the one chosen last; -1: none
+
+    void EnableAutomaticButton(LPCTSTR lpszLabel, COLORREF clrAutomatic, BOOL bEnable = TRUE);
+    void EnableOtherButton(LPCTSTR lpszLabel, BOOL bEnable = TRUE);
+    void SetColumnsNumber(int nColumns) { m_nColumns = nColumns; } // -1: as many as rows, about
+    void SetColors(const std::vector<COLORREF>& colors);           // none: the usual ones
+    void SetNamedColors();
+
+    void Serialize(CArchive& archive) override;
+    COleVariant GetValue() const override { return COleVariant(LONG(m_clr)); }
+    void CopyFrom(const CZynToolbarButton& other) override;
+    void OnChangeParentWnd(CWnd* parent) override;
+    void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
+                BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
+    int OnDrawOnCustomizeList(CDC* dc, const CRect& rect, BOOL selected) override;
+    BOOL HasBadge() const override { return FALSE; }
+    BOOL IsEmptyMenuAllowed() const override { return TRUE; }
+    CZynPopupMenu* CreatePopupMenu(CZynPopupMenu* pParentMenu = nullptr) override;
+    void SaveToXML(CZynXmlElement& element) override;
+    void SaveChildrenToXML(CZynXmlDocument& document, CZynXmlElement& element) override;
+    void LoadFromXML(const CZynXmlElement& element) override;
+    void LoadChildFromXML(const CZynXmlElement& child) override;
+
+private:
+    enum ColorSet { DefaultColors, OwnColors, NamedColors };
+
+    CRect GetStripRect(CDC* dc, const CRect& rect, CSize sizeImage, BOOL horz) const;
+
+    COLORREF m_clr = COLORREF(-1);
+    COLORREF m_clrAutomatic = 0;
+    std::vector<COLORREF> m_colors;
+    int m_nColumns = -1;
+    int m_nRowsDockedHorz = -1; // kept for the streams that have them
+    int m_nColumnsDockedVert = -1;
+    BOOL m_bAutomatic = FALSE;
+    BOOL m_bOther = FALSE;
+    BOOL m_bDocumentColors = FALSE;
+    CString m_strAutomatic;
+    CString m_strOther;
+    CString m_strDocumentColors;
+    BOOL m_bSimpleDialog = FALSE;
+    int m_nColorSet = DefaultColors;
+};
