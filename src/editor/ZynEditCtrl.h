@@ -16,6 +16,7 @@
 #include "editor/ZynEditColors.h"
 #include "editor/ZynEditText.h"
 #include "editor/ZynEditUndo.h"
+#include "editor/ZynTextShifts.h"
 
 class CZynEditCtrl;
 class CZynEditMarker;
@@ -814,11 +815,17 @@ protected:
 
 private:
     void UpdateCollapsedRanges() const;
+    // Between these two the outline lags behind the text, and no block counts as collapsed.
+    void BeginManyChanges();
+    void EndManyChanges();
+    void ShiftOutline(int nOffset, int nInserted, int nRemoved);
     BOOL OpenList(CObList& list, int x, int y, CImageList* pImages, CRuntimeClass* pListClass);
     BOOL GetToolTipText(CPoint point, CString& strText); // TRUE: it may be as wide as it is
 
     static BOOL m_bOverwrite; // of all editors
     CZynDropTarget m_dropTarget;
+    BOOL m_bManyChanges = FALSE;
+    CZynTextShifts m_outlineShifts; // that the outline's nodes don't know yet
     mutable std::vector<CZynEditRange> m_collapsed;
     mutable std::vector<CZynOutlineNode*> m_collapsedNodes; // whose ranges these are
     mutable std::vector<std::pair<int, int>> m_hiddenLines; // for each of them: its first line, how many up to it

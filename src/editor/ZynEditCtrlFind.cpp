@@ -94,6 +94,7 @@ int CZynEditCtrl::ReplaceAll(const CString& strFind, const CString& strReplace, 
     int nCaret = m_nCaret;
     if (sel.m_nStart != -1)
         RemoveSelection(FALSE, TRUE, FALSE);
+    BeginManyChanges();
     int nReplaced = 0, nDelta = 0, nLast = nCaret;
     for (int nHit : hits) {
         const int nOffset = nHit + nDelta;
@@ -111,6 +112,7 @@ int CZynEditCtrl::ReplaceAll(const CString& strFind, const CString& strReplace, 
         nLast = nOffset + strNew.GetLength();
         ++nReplaced;
     }
+    EndManyChanges();
     TextChanged(0, TRUE, TRUE);
     ExpandRange(nLast, nLast);
     SetCaret(nLast, TRUE, TRUE, TRUE);

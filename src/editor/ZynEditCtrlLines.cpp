@@ -18,7 +18,7 @@ void CZynEditCtrl::UpdateCollapsedRanges() const
     m_bCollapsedValid = TRUE;
     m_collapsed.clear();
     m_hiddenLines.clear();
-    if (m_bOutlining)
+    if (m_bOutlining && !m_bManyChanges)
         CollectCollapsedRanges(m_collapsed);
     int nHidden = 0;
     for (const CZynEditRange& range : m_collapsed) {

@@ -110,7 +110,9 @@ void CZynEditCtrl::OnInsertTextRange(int nStart, int nEnd)
             pMarker->m_nStart += nCount;
         pMarker->m_nEnd += nCount;
     }
-    if (m_pOutlineRoot)
+    if (m_bManyChanges)
+        ShiftOutline(nStart, nCount, 0);
+    else if (m_pOutlineRoot)
         m_pOutlineRoot->OnInsertText(nStart, nCount);
 }
 
@@ -134,12 +136,44 @@ void CZynEditCtrl::OnDeleteTextRange(int nStart, int nEnd)
             }
         }
     }
+    if (m_bManyChanges) {
+        ShiftOutline(nStart, 0, nEnd - nStart);
+        return;
+    }
     if (!m_pOutlineRoot || m_pOutlineRoot->m_children.empty())
         return;
     CZynOutlineChanges changes;
     m_pOutlineRoot->RemoveNodesInRange(nStart, nEnd - 1, &changes);
     m_pOutlineRoot->OnDeleteText(nStart, nEnd);
     OnCollapsedRangesChanged();
+    for (const auto& pNode : changes.m_removed)
+        OnOutlineNodeRemoved(pNode.get());
+}
+
+void CZynEditCtrl::ShiftOutline(int nOffset, int nInserted, int nRemoved)
+{
+    if (m_outlineShifts.Add(nOffset, nInserted, nRemoved))
+        return;
+    EndManyChanges();
+    BeginManyChanges();
+    m_outlineShifts.Add(nOffset, nInserted, nRemoved);
+}
+
+void CZynEditCtrl::BeginManyChanges()
+{
+    m_bManyChanges = TRUE;
+    OnCollapsedRangesChanged();
+}
+
+void CZynEditCtrl::EndManyChanges()
+{
+    m_bManyChanges = FALSE;
+    OnCollapsedRangesChanged();
+    const CZynTextShifts shifts = std::exchange(m_outlineShifts, CZynTextShifts());
+    if (shifts.IsEmpty() || !m_pOutlineRoot)
+        return;
+    CZynOutlineChanges changes;
+    m_pOutlineRoot->ShiftChildren(shifts, changes);
     for (const auto& pNode : changes.m_removed)
         OnOutlineNodeRemoved(pNode.get());
 }

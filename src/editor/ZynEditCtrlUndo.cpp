@@ -135,6 +135,7 @@ BOOL CZynEditCtrl::ApplyUndoRecord(CZynEditUndoRecord* pRecord, BOOL bUndo, BOOL
 void CZynEditCtrl::FinishUndoStep(int nFirst, BOOL bMoveCaret, BOOL bRedraw, int nOldCaret)
 {
     m_bUndoing = FALSE;
+    EndManyChanges();
     SetModified(m_nUndoPos != m_nSavePoint);
     m_chPrevTyped = char16_t(-1);
     m_nSelStart = m_nSelEnd = -1;
@@ -159,6 +160,7 @@ BOOL CZynEditCtrl::Undo(BOOL bMoveCaret, BOOL bRedraw)
     BeginEdit(CZynLastEdit::Undo);
     const int nOldCaret = m_nCaret;
     m_bUndoing = TRUE;
+    BeginManyChanges();
     do {
         CZynEditUndoRecord* pRecord = m_undo[size_t(--m_nUndoPos)].get();
         ApplyUndoRecord(pRecord, TRUE, bMoveCaret);
@@ -178,6 +180,7 @@ BOOL CZynEditCtrl::Redo(BOOL bMoveCaret, BOOL bRedraw)
     BeginEdit(CZynLastEdit::Redo);
     const int nOldCaret = m_nCaret;
     m_bUndoing = TRUE;
+    BeginManyChanges();
     CZynEditUndoRecord* pRecord = nullptr;
     do {
         pRecord = m_undo[size_t(m_nUndoPos++)].get();

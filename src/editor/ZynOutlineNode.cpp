@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "editor/ZynEditCtrl.h"
+#include "editor/ZynTextShifts.h"
 
 IMPLEMENT_SERIAL(CZynOutlineBaseNode, CObject, 1)
 IMPLEMENT_SERIAL(CZynOutlineNode, CZynOutlineBaseNode, 1)
@@ -170,6 +171,25 @@ void CZynOutlineNode::OnDeleteText(int nFirst, int nEnd)
     CZynOutlineBaseNode::OnDeleteText(nFirst, nEnd);
     for (size_t n = FindChild(nFirst); n < m_children.size(); ++n)
         m_children[n]->OnDeleteText(nFirst, nEnd);
+}
+
+void CZynOutlineNode::ShiftChildren(const CZynTextShifts& shifts, CZynOutlineChanges& changes)
+{
+    std::vector<CZynOutlineNode*> left;
+    for (CZynOutlineNode* pNode : m_children) {
+        const int nNameStart = shifts.ShiftStart(pNode->m_nStart - pNode->m_nNameLength);
+        pNode->m_nStart = shifts.ShiftStart(pNode->m_nStart);
+        pNode->m_nNameLength = pNode->m_nStart - nNameStart;
+        pNode->m_nEnd = shifts.ShiftEnd(pNode->m_nEnd + 1) - 1;
+        pNode->ShiftChildren(shifts, changes);
+        if (pNode->m_nEnd >= pNode->m_nStart) {
+            left.push_back(pNode);
+        } else {
+            pNode->m_pParent = nullptr;
+            changes.m_removed.emplace_back(pNode);
+        }
+    }
+    m_children = std::move(left);
 }
 
 void CZynOutlineNode::SetCollapsed(BOOL bCollapsed)

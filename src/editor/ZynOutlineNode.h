@@ -9,6 +9,7 @@
 
 class CZynEditCtrl;
 class CZynOutlineNode;
+class CZynTextShifts;
 
 class CZynOutlineBaseNode : public CObject
 {
@@ -76,6 +77,7 @@ public:
     virtual void RemoveNode(size_t nChild, CZynOutlineChanges* pChanges = nullptr, BOOL bKeepChildren = FALSE);
     void RemoveNodesInRange(int nFirst, int nLast, CZynOutlineChanges* pChanges); // that lie within it
     void DeleteChildren();
+    void ShiftChildren(const CZynTextShifts& shifts, CZynOutlineChanges& changes); // those without text left go
 
     // Calls function(node) for those below this one that touch [first, last], outer ones first; FALSE: not those
     // within it.

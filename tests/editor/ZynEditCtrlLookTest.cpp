@@ -207,6 +207,25 @@ TEST_F(ZynEditCtrlLookTest, EditsLeaveTheSameBlocksAsANewText)
     }
 }
 
+TEST_F(ZynEditCtrlLookTest, ReplacingAllKeepsBlocksAndWhatIsCollapsed)
+{
+    CString text;
+    for (int n = 0; n < 5; ++n)
+        text += u"void f(f)\n{\n  if (f) {\n    f;\n  }\n}\n";
+    edit.SetWindowText(text);
+    edit.ToggleNode(edit.FindNodeAt(edit.LineToOffset(7) + 3));
+    const int lines = edit.GetLineCount(TRUE);
+    const std::string blocks = Blocks(edit.m_pOutlineRoot);
+    for (LPCTSTR replacement : {u"longer", u"", u"g"}) {
+        edit.ReplaceAll(u"f", replacement, TRUE, TRUE, FALSE);
+        EXPECT_EQ(Blocks(edit.m_pOutlineRoot), FreshBlocks(edit.m_text.GetText()));
+        EXPECT_EQ(edit.GetLineCount(TRUE), lines);
+        edit.Undo();
+        EXPECT_EQ(Blocks(edit.m_pOutlineRoot), blocks);
+        EXPECT_EQ(edit.GetLineCount(TRUE), lines);
+    }
+}
+
 TEST_F(ZynEditCtrlLookTest, ReplacingAllIsOneStepAndEnds)
 {
     edit.SetWindowText(u"a ab A\na");
