@@ -45,6 +45,7 @@ struct ZynButtonAppearanceDlgTest : Program {
         frame->DestroyWindow();
         std::filesystem::remove(file);
         CZynToolBar::CleanUpImages();
+        TakeLog();
     }
 
     void Start()

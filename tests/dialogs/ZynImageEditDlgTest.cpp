@@ -127,3 +127,15 @@ TEST_F(ZynImageEditDlgTest, ImagesAreCopiedAndPastedInTheMiddle)
     Edit({Tool(ID_IMAGE_CLEAR), Tool(ID_IMAGE_PASTE)});
     EXPECT_EQ(Image(), (Lines{"........", "........", "...##...", "...##...", "........", "........"}));
 }
+
+TEST_F(ZynImageEditDlgTest, OtherColorsComeFromTheDialogForThem)
+{
+    auto enter = [](std::u16string_view red, std::u16string_view green, std::u16string_view blue) {
+        for (std::u16string_view value : {red, green, blue}) {
+            Type(value); // over the old one, which is selected
+            Key(VK_TAB);
+        }
+    };
+    Edit({Color(21), [&] { enter(u"10", u"200", u"30"); }, [] { Key(VK_RETURN); }, Draw({1, 1}, {1, 1})});
+    EXPECT_EQ(CZynBitmapDC(bitmap).GetPixel(1, 1), RGB(10, 200, 30));
+}

@@ -41,7 +41,7 @@ CZynButtonAppearanceDlg::CZynButtonAppearanceDlg(CZynToolbarButton* pButton, CZy
                                                  BOOL bMenuMode)
     : CZynDialog(IDD_BUTTON_APPEARANCE, pParent), m_pButton(pButton), m_pUserImages(pUserImages),
       m_pScaledImages(pScaledImages), m_nFirstImage(nFirstImage), m_bMenuMode(bMenuMode),
-      m_nSelectedImage(pButton->GetImage())
+      m_nSelectedImage(pButton->GetImage()), m_wndImages(!HasScaledImages())
 {
     m_bPreferLibraryResources = TRUE;
     if (SystemInfo().m_bThemedDialogs)

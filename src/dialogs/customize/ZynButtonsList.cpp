@@ -49,7 +49,13 @@ void CZynButtonsList::SetImages(CZynImageStrip* pImages)
 void CZynButtonsList::UpdateCellSize()
 {
     const int margin = CZynCommonTools::ScaleByDpi(8, this);
-    m_sizeCell = (m_pImages ? m_pImages->GetImageSize(m_bScaleForDpi, this) : CSize(0, 0)) + CSize(margin, margin);
+    m_sizeCell = GetShownImageSize() + CSize(margin, margin);
+}
+
+CSize CZynButtonsList::GetShownImageSize() const
+{
+    const CSize size = m_pImages ? m_pImages->GetImageSize() : CSize(0, 0);
+    return m_bScaleForDpi ? CSize(CZynCommonTools::ScalePointByDpi(size.cx, size.cy, this)) : size;
 }
 
 void CZynButtonsList::AddButton(CZynToolbarButton* pButton)
@@ -346,8 +352,7 @@ void CZynButtonsList::DrawItem(LPDRAWITEMSTRUCT lpDraw)
 
     if (m_pImages && !m_Buttons.empty()) {
         CZynImageDrawState state;
-        const CSize size = m_bScaleForDpi ? m_pImages->GetImageSize(TRUE, this) : CSize(0, 0);
-        if (m_pImages->PrepareDraw(state, size)) {
+        if (m_pImages->PrepareDraw(state, GetShownImageSize())) {
             for (CZynToolbarButton* button : m_Buttons) {
                 const CRect shown = GetShownRect(*button);
                 if (shown.top >= rect.bottom)

@@ -51,6 +51,7 @@ protected:
 
 private:
     void UpdateCellSize();
+    CSize GetShownImageSize() const;
     void RecalcLayout();
     void PlaceScrollBar(int nWidth);
     CRect GetShownRect(const CZynToolbarButton& button) const;
