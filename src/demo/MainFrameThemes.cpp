@@ -12,7 +12,7 @@
 #include "core/ZynWinApp.h"
 #include "demo/MainFrame.h"
 #include "resources/demo/Ids.h"
-#include "theme/ZynVisualManager.h"
+#include "theme/ZynVisualManagerVS2012.h"
 
 namespace
 {
@@ -135,6 +135,11 @@ void CMainFrame::OnChangeVisualManager()
         hidden.AddTail(ID_ACCENT);
     } else if (auto* accentBox = FindBox<CZynToolbarColorComboBoxButton>(m_wndToolBar, ID_ACCENT)) {
         m_nAccentColor = std::max(0, accentBox->GetCurSel());
+        // The first entry is the theme's own choice, ten of its palette follow, then come those of the demo.
+        if (m_nAccentColor > 10)
+            CZynVisualManagerVS2012::SetCustomAccentColor(accentBox->GetSelectedColor(), TRUE);
+        else
+            CZynVisualManagerVS2012::SetAccentColorIndex(m_nAccentColor - 1);
     }
     if (!theme->SupportsCompactScrollBars())
         hidden.AddTail(ID_AUTO_HIDE_SCROLL_BARS);

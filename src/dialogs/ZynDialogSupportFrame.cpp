@@ -229,8 +229,10 @@ BOOL CZynDialogSupport::OnNcCalcSize(RECT* pRect)
 {
     if (HasMenu() || !IsOwnerDrawnFrame())
         return FALSE;
-    pRect->top += GetCaptionHeight();
-    return m_pOwner->IsZoomed();
+    const BOOL isZoomed = m_pOwner->IsZoomed();
+    if (isZoomed || (m_pOwner->GetStyle() & WS_CAPTION) != WS_CAPTION) // else the system leaves room for it
+        pRect->top += GetCaptionHeight();
+    return isZoomed;
 }
 
 UINT CZynDialogSupport::OnNcHitTest(CPoint ptScreen)

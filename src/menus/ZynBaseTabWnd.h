@@ -241,6 +241,7 @@ public:
     virtual BOOL IsImageBesideLabel() const { return TRUE; }
     virtual int GetExtendedTab() const { return -1; }   // the one that reaches to the end of the strip
     virtual int GetFirstShownTab() const { return -1; } // not scrolled away
+    int GetHotTab() const { return m_nHotTab; }         // under the mouse
     BOOL IsFirstTab(int nIndex) const;                  // as displayed
     virtual BOOL IsTabLabelCentered(int nIndex) const { return FALSE; }
     virtual BOOL ShowsTabFocus(int nIndex) const { return FALSE; }

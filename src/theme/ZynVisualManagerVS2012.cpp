@@ -1,0 +1,421 @@
+// Colour schemes, accent colour and palette of the flat look.
+
+#include "theme/ZynVisualManagerVS2012.h"
+
+#include "bars/ZynStatusBar.h"
+#include "theme/DrawTools.h"
+#include "theme/ThemeRegistry.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+IMPLEMENT_DYNCREATE(CZynVisualManagerVS2012, CZynVisualManagerXP)
+
+namespace
+{
+
+constexpr COLORREF None = COLORREF(-1);
+constexpr int FirstNumber = 16; // of the three themes, in the order of the schemes
+
+void ChooseScheme(int theme)
+{
+    CZynVisualManagerVS2012::SetColorScheme(theme - FirstNumber);
+}
+
+ThemeRegistry light(16, RUNTIME_CLASS(CZynVisualManagerVS2012), &ChooseScheme);
+ThemeRegistry dark(17, RUNTIME_CLASS(CZynVisualManagerVS2012), &ChooseScheme);
+ThemeRegistry blue(18, RUNTIME_CLASS(CZynVisualManagerVS2012), &ChooseScheme);
+
+void Renew(CBrush& brush, COLORREF color)
+{
+    brush.DeleteObject();
+    brush.CreateSolidBrush(color);
+}
+
+void Renew(CPen& pen, COLORREF color)
+{
+    pen.DeleteObject();
+    pen.CreatePen(PS_SOLID, 1, color);
+}
+
+}
+
+int CZynVisualManagerVS2012::m_nColorScheme = Light;
+int CZynVisualManagerVS2012::m_nAccentColorIndex = 0;
+BOOL CZynVisualManagerVS2012::m_bAccentColorChosen = FALSE;
+COLORREF CZynVisualManagerVS2012::m_clrAccentColor = RGB(0, 122, 204);
+
+CZynVisualManagerVS2012::CZynVisualManagerVS2012() : CZynVisualManagerXP(TRUE)
+{
+    m_bInstalled = TRUE;
+    if (m_nAccentColorIndex != CustomAccent)
+        m_clrAccentColor = GetAccentPaletteColor(m_nAccentColorIndex);
+    if (m_nStatusBarColorIndex != INT_MAX)
+        m_clrStatusBarColor = GetAccentPaletteColor(m_nStatusBarColorIndex);
+    SystemInfo().UpdateSysColors();
+    CZynVisualManagerVS2012::SetupColors();
+}
+
+CZynVisualManagerVS2012::~CZynVisualManagerVS2012()
+{
+    for (int variant : {0, 1, 3, 5}) // the next theme begins with the glyphs' own colours
+        CZynGlyphImages::SetVariantColor(variant);
+}
+
+// Settings that the family shares
+
+void CZynVisualManagerVS2012::Reapply()
+{
+    auto* theme = dynamic_cast<CZynVisualManagerVS2012*>(m_pInstance);
+    if (!theme)
+        return;
+    theme->SetupColors();
+    RedrawDialogs(TRUE, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_UPDATENOW | RDW_FRAME);
+}
+
+void CZynVisualManagerVS2012::SetColorScheme(int scheme)
+{
+    m_nColorScheme = scheme;
+    Reapply();
+}
+
+void CZynVisualManagerVS2012::SetAccentColorIndex(int index)
+{
+    m_bAccentColorChosen = TRUE;
+    m_nAccentColorIndex = index;
+    m_clrAccentColor = GetAccentPaletteColor(index);
+    Reapply();
+}
+
+void CZynVisualManagerVS2012::SetCustomAccentColor(COLORREF color, BOOL adjustLightness)
+{
+    if (adjustLightness) {
+        double hue, saturation, lightness;
+        Painter::RGBToHSL(color, &hue, &saturation, &lightness);
+        color = Painter::HLSToRGB(hue, std::clamp(lightness, 0.16, 0.98), saturation);
+    }
+    m_clrAccentColor = color;
+    m_nAccentColorIndex = CustomAccent;
+    m_bAccentColorChosen = TRUE;
+    Reapply();
+}
+
+COLORREF CZynVisualManagerVS2012::GetAccentPaletteColor(int index)
+{
+    static const COLORREF accents[] = {RGB(0, 122, 204), RGB(160, 80, 0),  RGB(51, 153, 51),  RGB(137, 164, 48),
+                                       RGB(216, 0, 115), RGB(247, 99, 12), RGB(223, 76, 165), RGB(162, 0, 255),
+                                       RGB(229, 20, 0),  RGB(3, 131, 135)};
+    if (index == SystemAccent) {
+        COLORREF system = SystemInfo().GetSystemAccentColor();
+        return system == None ? accents[0] : system;
+    }
+    return accents[index >= 0 && index < int(std::size(accents)) ? index : 0];
+}
+
+// Palette
+
+void CZynVisualManagerVS2012::SetupBarColors()
+{
+    static const struct {
+        COLORREF face, text, shadow, highlight, darkShadow, light;
+    } schemes[] = {
+        {RGB(239, 239, 242), RGB(30, 30, 30), RGB(204, 206, 219), RGB(255, 255, 255), RGB(162, 164, 165),
+         RGB(254, 254, 254)},
+        {RGB(45, 45, 48), RGB(241, 241, 241), RGB(120, 120, 120), RGB(104, 104, 104), RGB(190, 190, 190),
+         RGB(90, 90, 90)},
+        {RGB(214, 219, 233), RGB(27, 41, 62), RGB(190, 195, 203), RGB(255, 255, 255), RGB(133, 145, 162),
+         RGB(241, 243, 248)},
+    };
+    if (IsLowColor())
+        return;
+    const auto& colors = schemes[m_nColorScheme == Dark || m_nColorScheme == Blue ? m_nColorScheme : Light];
+    CZynSystemInfo& info = SystemInfo();
+    info.m_clrBarFace = colors.face;
+    info.m_clrBarText = colors.text;
+    info.m_clrBarShadow = colors.shadow;
+    info.m_clrBarHilite = colors.highlight;
+    info.m_clrBarDkShadow = colors.darkShadow;
+    info.m_clrBarLight = colors.light;
+    // What is drawn on it is drawn in the bars' text colour.
+    info.m_clrBarWindow = m_nColorScheme == Dark ? Painter::DarkerColor(colors.face, 0.1) : info.m_clrWindow;
+    Renew(info.m_brBarFace, colors.face);
+}
+
+void CZynVisualManagerVS2012::SetupColors()
+{
+    SetupBarColors();
+    CZynVisualManagerXP::SetupColors();
+    if (IsLowColor()) {
+        m_brDialogBack.DeleteObject();
+        return;
+    }
+    SetupSchemeColors();
+    m_dblImageFade = m_nColorScheme == Dark ? 1.1 : 0.8;
+
+    Renew(m_brAccent, m_clrAccentColor);
+    Renew(m_brWindowBack, m_clrWindowBack);
+    Renew(m_brDialogBack, m_clrPaneBack);
+    Renew(m_brEditBack, m_clrEditBack);
+    Renew(m_brHighlight, m_clrHighlight);
+    Renew(m_brHighlightDn, m_clrHighlightDn);
+    Renew(m_brHighlightChecked, m_clrHighlightChecked);
+    Renew(m_brMenuBack, m_clrMenuBack);
+    Renew(m_brBarBack, m_clrBarBack);
+    Renew(m_brMenuJunction, m_clrMenuBack);
+    Renew(m_brPaletteGutter, m_clrPaletteGutter);
+    Renew(m_brLightFace, m_clrTabBack);
+    Renew(m_brFloatBorder, SystemInfo().m_clrBarFace);
+    Renew(m_penSeparator, m_clrSeparator);
+    Renew(m_penHighlightBorder, m_clrHighlightBorder);
+    Renew(m_brSpinBackDn, m_clrSpinBackDn);
+
+    // Two dots in each square of four pixels, in the text colour of the device context.
+    const WORD rows[] = {0x70, 0xF0, 0xD0, 0xF0};
+    CBitmap dots;
+    dots.CreateBitmap(4, 4, 1, 1, rows);
+    m_brGripperHorz.DeleteObject();
+    m_brGripperVert.DeleteObject();
+    m_brGripperHorz.CreatePatternBrush(&dots);
+    m_brGripperVert.CreatePatternBrush(&dots);
+
+    if (m_pInstance != this)
+        return;
+    CWnd* focus = CWnd::GetFocus();
+    CWnd* window = focus ? focus->GetTopLevelParent() : AfxGetMainWnd();
+    if (window && window->GetSafeHwnd())
+        ApplyDwmFrameColors(window);
+}
+
+void CZynVisualManagerVS2012::UpdateAccentKind()
+{
+    m_bAccentLight = !Painter::IsDarkColor(m_clrAccentColor);
+    m_bAccentVeryDark = Painter::ColorBrightness(m_clrAccentColor) < 70;
+}
+
+void CZynVisualManagerVS2012::SetupSchemeColors()
+{
+    const CZynSystemInfo& info = SystemInfo();
+    const COLORREF face = info.m_clrBarFace, text = info.m_clrBarText, shadow = info.m_clrBarShadow;
+    const COLORREF highlight = info.m_clrBarHilite, darkShadow = info.m_clrBarDkShadow, light = info.m_clrBarLight;
+    const bool dark = m_nColorScheme == Dark, blue = m_nColorScheme == Blue;
+
+    if (m_nAccentColorIndex == SystemAccent) {
+        if (COLORREF system = info.m_nBitsPerPixel ? SystemInfo().GetSystemAccentColor() : None; system != None)
+            m_clrAccentColor = system;
+    }
+    UpdateAccentKind();
+    const COLORREF accent = m_clrAccentColor;
+    if (m_bAccentLight) {
+        m_clrAccentHot = Painter::DarkerColor(accent, 0.1);
+        m_clrAccentActive = Painter::DarkerColor(accent, 0.05);
+        m_clrAccentText = Painter::DarkerColor(accent, dark && !Painter::IsVeryLightColor(accent) ? 0.1 : 0.5);
+    } else if (m_bAccentVeryDark && dark) {
+        m_clrAccentHot = Painter::SetColorLightness(accent, 0.5);
+        m_clrAccentActive = Painter::SetColorLightness(accent, 0.6);
+        m_clrAccentText = Painter::SetColorLightness(accent, 0.7);
+    } else if (m_bAccentVeryDark) {
+        m_clrAccentHot = Painter::LighterColor(accent, 0.5);
+        m_clrAccentActive = Painter::LighterColor(accent, 0.8);
+        m_clrAccentText = Painter::LighterColor(accent, 0.3);
+    } else {
+        m_clrAccentHot = Painter::ScaleColorPercent(accent, dark ? 75 : 140);
+        m_clrAccentActive = Painter::ScaleColorPercent(accent, dark ? 85 : 115);
+        m_clrAccentText = Painter::ScaleColorPercent(accent, dark ? 140 : 75);
+    }
+
+    m_clrGripper = dark ? RGB(90, 91, 93) : RGB(70, 70, 74);
+    m_clrGripperBack = face;
+    m_clrTextDisabled = dark ? shadow : darkShadow;
+    m_clrPromptText = dark ? Painter::DarkerColor(text, 0.35) : Painter::LighterColor(info.m_clrWindowText, 0.45);
+    m_clrTabLineActive = m_clrAccentText;
+    m_clrBarBorderBlue = blue ? RGB(220, 224, 236) : None;
+
+    if (blue) {
+        m_clrHighlight = m_clrMenuItemHighlight = RGB(255, 240, 208);
+        m_clrHighlightDn = m_clrHighlightChecked = RGB(255, 232, 166);
+        m_clrHighlightBorder = RGB(229, 195, 101);
+        m_clrMenuBack = RGB(208, 215, 236);
+        m_clrMenuBorder = RGB(155, 167, 183);
+        m_clrControlBorder = darkShadow;
+        m_clrWindowBack = RGB(255, 255, 255);
+        m_clrPaneBack = Painter::LighterColor(face, 0.06);
+        m_clrTabLine = m_clrPaneCaption = RGB(77, 96, 130);
+        m_clrPaneCaptionText = RGB(255, 255, 255);
+    } else {
+        m_clrHighlight = dark ? Painter::DarkerColor(light, 0.1) : light;
+        m_clrMenuItemHighlight = dark ? RGB(51, 51, 52) : RGB(248, 249, 250);
+        m_clrHighlightDn = accent;
+        m_clrHighlightChecked = face;
+        m_clrHighlightBorder = m_clrHighlight;
+        m_clrMenuBack = dark ? RGB(27, 27, 27) : RGB(231, 232, 236);
+        m_clrMenuBorder = dark ? Painter::LighterColor(face, 0.2) : shadow;
+        m_clrControlBorder = dark ? Painter::LighterColor(face, 0.5) : Painter::DarkerColor(face, 0.09);
+        m_clrWindowBack = dark ? Painter::DarkerColor(face, 0.1) : Painter::LighterColor(face, 0.028);
+        m_clrPaneBack = dark ? Painter::LighterColor(face, 0.2) : face;
+        m_clrTabLine = dark ? light : shadow;
+        m_clrPaneCaption = face;
+        m_clrPaneCaptionText = text;
+    }
+
+    m_clrSeparator = m_clrPaneBorder = m_clrBarBackEdge = shadow;
+    m_clrEditBack = dark ? Painter::LighterColor(face, 0.15) : light;
+    m_clrTabBack = m_clrComboButtonFace = face;
+    m_clrBarBack = m_clrPaletteGutter = m_clrMenuBack;
+    m_clrInactiveTabText = text;
+    m_clrSmallCaptionButton = face;
+    m_clrSmallCaptionButtonBorder = shadow;
+    m_clrSpinBack = m_clrWindowBack;
+    m_clrSpinBackDn = face;
+
+    CZynGlyphImages::SetVariantColor(CZynGlyphImages::Base, RGB(113, 113, 113));
+    CZynGlyphImages::SetVariantColor(CZynGlyphImages::Gray, dark ? RGB(153, 153, 153) : RGB(113, 113, 113));
+    CZynGlyphImages::SetVariantColor(CZynGlyphImages::Own, m_bAccentLight ? m_clrAccentText : accent);
+    CZynGlyphImages::SetVariantColor(CZynGlyphImages::White, RGB(255, 255, 255));
+
+    m_clrHighlightText = text;
+    if (dark && m_bAccentLight)
+        m_clrHighlightText = RGB(10, 10, 10);
+    else if (!dark &&
+             std::min({GetRValue(m_clrHighlightDn), GetGValue(m_clrHighlightDn), GetBValue(m_clrHighlightDn)}) <= 128)
+        m_clrHighlightText = highlight;
+
+    m_clrActiveGround = blue ? m_clrHighlightDn : accent;
+    m_clrActiveGroundText = blue ? text : GetHighlightTextOnAccent();
+    m_clrCaptionText = text;
+    m_clrCaptionTextInactive = darkShadow;
+    m_clrFrameBorder = m_clrMenuBorder;
+    m_clrFocusBorder = m_bAccentLight ? m_clrAccentText : accent;
+    m_clrMdiTabActive = blue ? Painter::SetColorLightness(m_clrHighlight, 0.97) : m_clrHighlight;
+    m_clrMdiTabActiveFocused = m_clrHighlightDn;
+    m_clrTaskTextHot = m_clrAccentText;
+    m_clrTabStripBorder = blue ? RGB(41, 58, 86) : m_clrTabLine;
+    m_clrScrollThumb = shadow;
+    m_clrScrollThumbHot = darkShadow;
+    m_clrScrollThumbPressed = m_clrPromptText;
+    m_clrFrameBack = accent;
+    m_clrShortcutBarFrame = dark ? Painter::LighterColor(face, 0.3) : Painter::DarkerColor(face, 0.08);
+}
+
+// Status bar
+
+COLORREF CZynVisualManagerVS2012::GetStatusBarBackColor()
+{
+    return m_clrStatusBarColor == None ? m_clrFrameBack : m_clrStatusBarColor;
+}
+
+BOOL CZynVisualManagerVS2012::IsStatusBarColored()
+{
+    return !IsLowColor() || m_clrStatusBarColor != None;
+}
+
+BOOL CZynVisualManagerVS2012::IsFrameLinkedToStatusBar()
+{
+    return !(IsStatusBarColored() && m_clrStatusBarColor == None && m_bAccentLight);
+}
+
+void CZynVisualManagerVS2012::RefreshStatusBar()
+{
+    RedrawStatusBar();
+}
+
+void CZynVisualManagerVS2012::RedrawStatusBar()
+{
+    CWnd* main = AfxGetMainWnd();
+    CWnd* bar = main && main->GetSafeHwnd() ? main->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE) : nullptr;
+    if (!bar || !bar->IsWindowVisible() || !(IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar")))
+        return;
+    bar->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_UPDATENOW);
+    main->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW | RDW_FRAME);
+}
+
+// What it answers about itself
+
+BOOL CZynVisualManagerVS2012::IsDarkCaption()
+{
+    return IsLowColor() ? CZynVisualManagerXP::IsDarkCaption() : m_nColorScheme == Dark;
+}
+
+BOOL CZynVisualManagerVS2012::IsSystemLookFor(int kind)
+{
+    if (kind == 0)
+        return FALSE;
+    if (IsLowColor())
+        return CZynVisualManagerXP::IsSystemLookFor(kind);
+    return kind == 16 ? m_nColorScheme != Light : m_nColorScheme == Dark;
+}
+
+BOOL CZynVisualManagerVS2012::IsOwnerDrawnFrame()
+{
+    return !SystemInfo().m_bRemoteSession && !IsLowColor();
+}
+
+BOOL CZynVisualManagerVS2012::UseThemedIcons()
+{
+    return m_bThemedIcons && SystemInfo().m_nBitsPerPixel > 8 && !SystemInfo().m_bHighContrast;
+}
+
+BOOL CZynVisualManagerVS2012::IsSystemAccentColorUsed()
+{
+    return !IsLowColor() && m_nAccentColorIndex == SystemAccent;
+}
+
+COLORREF CZynVisualManagerVS2012::GetAccentColor()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetAccentColor() : m_clrAccentColor;
+}
+
+COLORREF CZynVisualManagerVS2012::GetAccentColorForBackground(COLORREF background)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetAccentColorForBackground(background);
+    if (m_nColorScheme == Dark)
+        return m_bAccentVeryDark ? m_clrAccentText : m_clrAccentColor;
+    return !IsDarkTheme() && m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
+}
+
+COLORREF CZynVisualManagerVS2012::GetControlAccentColor(CWnd* control)
+{
+    if (IsLowColor() || (control && control->GetSafeHwnd() && !control->IsWindowEnabled()))
+        return 0xFF000000;
+    return IsDarkTheme() ? RGB(144, 144, 144) : RGB(90, 90, 90);
+}
+
+COLORREF CZynVisualManagerVS2012::GetBarFaceColor()
+{
+    return SystemInfo().m_clrBarFace;
+}
+
+COLORREF CZynVisualManagerVS2012::GetDisabledTextColor()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetDisabledTextColor() : m_clrTextDisabled;
+}
+
+COLORREF CZynVisualManagerVS2012::GetToolbarDisabledTextColor()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetToolbarDisabledTextColor() : m_clrTextDisabled;
+}
+
+COLORREF CZynVisualManagerVS2012::GetPromptTextColor()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetPromptTextColor() : m_clrPromptText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetWindowBackColor()
+{
+    return IsLowColor() ? SystemInfo().m_clrBarWindow : m_clrWindowBack;
+}
+
+COLORREF CZynVisualManagerVS2012::GetWindowTextColor()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetWindowTextColor() : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetHeadingTextColor()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetHeadingTextColor() : m_clrAccentText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetLinkColor()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetLinkColor() : m_clrAccentText;
+}

@@ -1,0 +1,305 @@
+#pragma once
+// The flat look: plain fills in few colours, which come from a colour scheme and an accent colour. Both are shared by
+// all themes that derive from it and take effect at once.
+
+#include "theme/ZynVisualManagerXP.h"
+
+class CZynVisualManagerVS2012 : public CZynVisualManagerXP
+{
+    DECLARE_DYNCREATE(CZynVisualManagerVS2012)
+
+public:
+    enum ColorScheme { Light = 0, Dark = 1, Blue = 2 };
+    enum : int { SystemAccent = -1, CustomAccent = INT_MAX }; // the others count from 0
+    enum WindowKinds { FrameWindows = 1, ChildFrames = 2, DialogWindows = 4 };
+
+    CZynVisualManagerVS2012();
+    ~CZynVisualManagerVS2012() override;
+
+    static void SetColorScheme(int scheme);
+    static int GetColorScheme() { return m_nColorScheme; }
+    static void SetAccentColorIndex(int index);
+    static int GetAccentColorIndex() { return m_nAccentColorIndex; }
+    // Very dark and very light colours can be brought into the range where everything stays visible.
+    static void SetCustomAccentColor(COLORREF color, BOOL adjustLightness);
+    static COLORREF GetAccentPaletteColor(int index);
+
+    // An application may set these before it installs the theme; -1: none.
+    static inline COLORREF m_clrCaptionActiveCustom = COLORREF(-1);
+    static inline COLORREF m_clrCaptionInactiveCustom = COLORREF(-1);
+    static inline COLORREF m_clrCaptionTextActiveCustom = COLORREF(-1);
+    static inline COLORREF m_clrCaptionTextInactiveCustom = COLORREF(-1);
+    static inline int m_nCustomCaptionWindows = 0; // WindowKinds that wear them
+    static inline int m_nStatusBarColorIndex = INT_MAX;
+    static inline COLORREF m_clrStatusBarColor = COLORREF(-1); // -1: the accent colour
+    static inline BOOL m_bThemedIcons = FALSE;
+    static inline BOOL m_bDockingSplitterAccent = FALSE;
+
+    // What derived themes change
+    virtual void SetupSchemeColors();
+    virtual void SetupBarColors();
+    virtual void RefreshStatusBar();
+    virtual COLORREF GetStatusBarBackColor();
+    virtual BOOL IsStatusBarColored();
+    virtual COLORREF GetDockingSplitterColor(CZynSlider* slider);
+    virtual COLORREF GetTabTextColor(CZynBaseTabWnd* tabs, BOOL active, BOOL focused, int index);
+    virtual COLORREF GetCaptionBackColor(CWnd* window, BOOL active);
+    virtual void DrawFrameCaption(CDC* dc, CWnd* window, CRect rect, BOOL active);
+    virtual void DrawCaptionTitle(CDC* dc, CWnd* window, CRect rect, const CString& title, BOOL active);
+    virtual void DrawCaptionSysButton(CDC* dc, CWnd* window, CZynCaptionButton* button, BOOL active);
+    virtual int GetCaptionButtonGlyphStyle(int state, BOOL active, BOOL enabled);
+    virtual void DrawFrameStatusBarArea(CDC* dc, CWnd* frame, CRect rect, BOOL active);
+    virtual COLORREF GetFrameBorderColor(CWnd* window, BOOL active);
+    virtual COLORREF GetControlBorderColor(CWnd* control);
+    virtual COLORREF GetSliderThumbDefaultColor(CZynSliderCtrl* slider);
+    virtual COLORREF GetProgressBarBackColor();
+    COLORREF GetHighlightTextOnAccent() const { return m_bAccentLight ? RGB(10, 10, 10) : RGB(255, 255, 255); }
+
+    void SetupColors() override;
+    BOOL IsDarkTheme() override { return m_nColorScheme == Dark; }
+    BOOL IsDarkCaption() override;
+    BOOL IsSystemLookFor(int kind) override;
+    BOOL IsDwmCompositionUsed() override { return FALSE; }
+    BOOL IsOwnerDrawnFrame() override;
+    BOOL DrawsFrameNcArea() override { return IsOwnerDrawnFrame(); }
+    BOOL UseThemedIcons() override;
+    BOOL IsFrameLinkedToStatusBar() override;
+    BOOL IsSystemAccentColorUsed() override;
+    BOOL HasToolbarRoundedCorners(CZynToolBar*) override { return FALSE; }
+
+    // Frames
+    CSize GetFrameBorderSize() override;
+    int GetWindowCornerPreference(CWnd*) override { return 1; }
+    BOOL GetFrameWindowRegion(CWnd* frame, int width, int height) override;
+    BOOL IsWindowSkinned(CWnd* window) override;
+    BOOL DrawFrameNcArea(CWnd* window, CRect update) override;
+    COLORREF GetFrameAccentBorderColor(BOOL active) override;
+    COLORREF GetMainInstructionColor(CWnd* dialog) override;
+    COLORREF GetMenuButtonBorderColor(CZynToolbarMenuButton* button, int state) override;
+    COLORREF GetSplitterBoxBorderColor(CZynSplitterWnd* splitter) override;
+    void FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element) override;
+    int DrawFrameSysButton(CDC* dc, CWnd* frame, CZynCaptionButton* button, UINT command) override;
+    void DrawCaptionButtonGlyph(CDC* dc, CZynCaptionButton* button, int glyph, BOOL active, BOOL disabled,
+                                CPoint topLeft) override;
+    HBRUSH GetDialogBackBrush(CWnd* dialog) override;
+    COLORREF GetDialogTextColor(CWnd* dialog) override;
+    HBRUSH GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line) override;
+    void FillPropertySheetBackground(CDC* dc, CWnd* sheet, CRect rect) override;
+    void DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect rect) override;
+    COLORREF GetDialogIconColor() override;
+
+    // Bars
+    void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient) override;
+    void DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar) override;
+    COLORREF DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect, CRect buttons) override;
+    void DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text, CRect rect) override;
+    void DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal, BOOL maximized,
+                              BOOL disabled, int glyph) override;
+    int GetCloseButtonGlyph() override;
+    int GetBarCaptionExtraHeight() override { return 3; }
+    COLORREF GetDockingBarBorderColor() override;
+    void DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar, CRect rect, int pane, UINT style) override;
+    COLORREF GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusPaneRecord* pane) override;
+    void DrawStatusBarSizeBox(CDC* dc, CZynStatusBar* bar, CRect rect) override;
+    void DrawDockingSplitter(CDC* dc, CZynSlider* slider, CRect rect, BOOL borderLine) override;
+    COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
+    void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
+    void DrawToolbarFrameBorder(CDC* dc, CZynBaseToolBar* toolbar, CRect rect, CRect border) override;
+    COLORREF DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected) override;
+    void DrawAutoHideButtonBackground(CDC* dc, CRect rect, CZynAutoHideButton* button) override;
+    void DrawAutoHideButtonBorder(CDC* dc, CRect rect, CRect widths, CZynAutoHideButton* button) override;
+    COLORREF GetAutoHideButtonTextColor(CZynAutoHideButton* button) override;
+    BOOL DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect) override;
+    void GetSmartDockingColors(COLORREF& face, COLORREF& border) override;
+
+    // Menus, toolbar buttons, combo and edit boxes
+    void DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu* menu) override;
+    void DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active) override;
+    COLORREF DrawMenuLabel(CDC* dc, CRect rect) override;
+    void DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, BOOL highlighted, BOOL pressed, BOOL animated) override;
+    void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
+    COLORREF GetHighlightedMenuTextColor(CZynToolbarMenuButton* button) override;
+    COLORREF GetMenuItemTextColor(CZynToolbarMenuButton* button, BOOL highlighted, BOOL disabled) override;
+    void DrawMenuCheckMark(CDC* dc, CZynToolbarMenuButton* button, CRect rect, BOOL highlighted, BOOL radio) override;
+    void DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    void DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state) override;
+    COLORREF GetToolbarButtonTextColor(CZynToolbarButton* button, int state) override;
+    int GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot) override;
+    int GetPushButtonImageEffect(CZynButton* button, BOOL hot, BOOL pressed, BOOL disabled) override;
+    void DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL highlighted) override;
+    int GetCollapseArrowGlyph() override { return 56; }
+    int GetExpandArrowGlyph() override;
+    BOOL IsMenuBarTextUpperCase() override { return TRUE; }
+    void DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                             CZynToolbarComboBoxButton* button) override;
+    void DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                         CZynToolbarComboBoxButton* button) override;
+    void DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                          CZynToolbarComboBoxButton* button) override;
+    void DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot, CZynToolbarEditBoxButton* button) override;
+    COLORREF GetComboTextColor(CZynToolbarComboBoxButton* button, BOOL disabled, BOOL hot, BOOL dropped) override;
+    HBRUSH GetEditCtlColors(CWnd* control, COLORREF& text, COLORREF& back) override;
+    BOOL UseToolbarControlColors() override { return TRUE; }
+
+    // Theme colours
+    COLORREF GetAccentColor() override;
+    COLORREF GetAccentColorForBackground(COLORREF background) override;
+    COLORREF GetControlAccentColor(CWnd* control) override;
+    COLORREF GetBarFaceColor() override;
+    COLORREF GetDisabledTextColor() override;
+    COLORREF GetToolbarDisabledTextColor() override;
+    COLORREF GetPromptTextColor() override;
+    COLORREF GetWindowBackColor() override;
+    COLORREF GetWindowTextColor() override;
+    COLORREF GetHeadingTextColor() override;
+    COLORREF GetLinkColor() override;
+
+    // Tabs, caption bar, shortcut bar
+    void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
+    void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
+    void DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen) override;
+    void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
+    void DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs) override;
+    void DrawGlyphButton(CDC* dc, CRect rect, CWnd* window, int glyph, BOOL highlighted, BOOL pressed,
+                         BOOL spare) override;
+    void DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect) override;
+    COLORREF GetTabSeparatorColor(CZynBaseTabWnd* tabs, BOOL active) override;
+    COLORREF GetTabFrameColor(CZynBaseTabWnd* tabs) override;
+    int GetTabIconEffect(CZynBaseTabWnd* tabs, int index) override;
+    int GetTabsAreaHorzMargin(CZynBaseTabWnd*) override { return 0; }
+    BOOL RedrawTabsOnActivate() override { return TRUE; }
+    COLORREF GetCaptionBarTextColor(CZynCaptionBar* bar) override;
+    void DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect) override;
+    void DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar, CRect rect, COLORREF color, BOOL flat) override;
+    COLORREF DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
+                                         BOOL disabled, BOOL dropDown, BOOL spare) override;
+    void DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed, BOOL hot,
+                                           BOOL disabled, BOOL dropDown, BOOL spare) override;
+    void DrawShortcutBarFrame(CDC* dc, CRect rect) override;
+    void DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text) override;
+    void DrawShortcutBarSeparatorLine(CDC* dc, CRect rect) override;
+    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
+    void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+    void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
+    BOOL IsShortcutPaneFlat() override { return TRUE; }
+
+    // Controls
+    CSize GetCheckBoxSize() override;
+    int DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed) override;
+    int DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed) override;
+    void DrawRadioButton(CDC* dc, CRect rect, BOOL checked, BOOL hot, BOOL pressed, BOOL enabled) override;
+    int DrawThemedProgressBar(CDC* dc, CRect rect, CRect filled, BOOL infinite, BOOL vertical, int position,
+                              int minimum, int maximum) override;
+    void DrawProgressBarBack(CDC* dc, CZynProgressCtrl* progress, CRect rect, CRect filled) override;
+    void DrawProgressBarChunk(CDC* dc, CZynProgressCtrl* progress, CRect chunk, BOOL vertical) override;
+    COLORREF GetProgressStateColor(int state) override;
+    BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
+    int GetGlyphStateForButton(CZynButton* button, BOOL checked, BOOL pushed, BOOL pressed, BOOL focused) override;
+    COLORREF GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot) override;
+    COLORREF GetUrlLinkColor(CWnd* button, BOOL visited) override;
+    HBRUSH GetEditBackBrush(CWnd* edit) override;
+    COLORREF GetEditTextColor(CWnd* edit) override;
+    void GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link) override;
+    void GetControlBorderColors(CWnd* window, COLORREF& outer, COLORREF& second, COLORREF& inner) override;
+    COLORREF GetViewBackColor(CWnd* window) override;
+    void GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors) override;
+    void DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd* control) override;
+    void DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL pressed, BOOL hot,
+                        BOOL separatorOnly) override;
+    COLORREF GetFindHighlightColor(BOOL background) override;
+    void DrawSpinButtonBackground(CDC* dc, CRect half, BOOL first, BOOL disabled, CWnd* window) override;
+    int DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL first, CWnd* window) override;
+    COLORREF GetSliderThumbFillColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled) override;
+    COLORREF GetSliderChannelFillColor(BOOL flat) override;
+    COLORREF GetSliderChannelBorderColor(BOOL flat) override;
+    BOOL DrawsOwnScrollBars() override;
+    BOOL SupportsCompactScrollBars() override { return DrawsOwnScrollBars(); }
+    void DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed,
+                            BOOL disabled) override;
+    void DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL first,
+                            BOOL disabled) override;
+    void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
+                            BOOL disabled) override;
+    int DrawScrollBarSizeBox(CDC* dc, CRect rect, BOOL grip) override;
+
+    // Lists, combo boxes, headers, task panes
+    COLORREF GetHeaderTextColor(CZynHeaderCtrl* header, BOOL pressed, BOOL hot) override;
+    void FillHeaderBackground(CZynHeaderCtrl* header, CDC* dc, CRect rect) override;
+    void DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc, CRect& rect, BOOL pressed, BOOL hot) override;
+    void DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* dc, CRect rect, BOOL ascending) override;
+    COLORREF FillListBoxBackground(CDC* dc, CZynListBox* list, CRect rect) override;
+    COLORREF GetListBoxBackColor(CZynListBox* list) override;
+    COLORREF DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
+                                      BOOL selected) override;
+    COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
+    COLORREF GetComboBorderColor(CWnd* combo, BOOL hot) override;
+    COLORREF GetComboInnerBorderColor(CWnd* combo) override;
+    BOOL OwnerDrawsComboList(CWnd* combo) override;
+    HBRUSH GetListCtrlBackBrush(CWnd* list) override;
+    COLORREF GetListCtrlTextColor(CWnd* list) override;
+    COLORREF GetListCtrlSortColumnColor(CWnd* list) override;
+    COLORREF GetListCtrlItemTextColor(CWnd* list, int focused, BOOL disabled) override;
+    COLORREF GetListCtrlItemBackColor(CWnd* list, int focused, BOOL disabled) override;
+    COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
+    COLORREF GetTreeCtrlItemTextColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
+    COLORREF GetListItemBackColor(CWnd* list, BOOL selected) override;
+    COLORREF GetListItemTextColor(CWnd* list, BOOL selected) override;
+    void FillTasksPaneBackground(CDC* dc, CRect rect) override;
+    void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
+
+protected:
+    BOOL IsBlue() const { return m_nColorScheme == Blue; }
+    void UpdateAccentKind();
+    HBRUSH Handle(const CBrush& brush) const { return HBRUSH(brush.GetSafeHandle()); }
+
+    static int m_nColorScheme;
+    static int m_nAccentColorIndex;
+    static BOOL m_bAccentColorChosen;
+    static COLORREF m_clrAccentColor;
+
+    BOOL m_bAccentLight = FALSE;
+    BOOL m_bAccentVeryDark = FALSE;
+    COLORREF m_clrAccentHot = 0;    // towards the background
+    COLORREF m_clrAccentActive = 0; // less so
+    COLORREF m_clrAccentText = 0;   // away from it: links, text
+    CBrush m_brAccent;
+    COLORREF m_clrTextDisabled = 0;
+    COLORREF m_clrPromptText = 0;
+    COLORREF m_clrHighlightText = 0; // on pressed highlights
+    COLORREF m_clrMenuItemHighlight = 0;
+    COLORREF m_clrGripperBack = 0;
+    COLORREF m_clrWindowBack = 0; // edits, lists, trees
+    CBrush m_brWindowBack;
+    COLORREF m_clrPaneBack = 0; // dialogs, task panes
+    CBrush m_brDialogBack;
+    COLORREF m_clrEditBack = 0; // edit and combo boxes on bars
+    CBrush m_brEditBack;
+    COLORREF m_clrControlBorder = 0;
+    COLORREF m_clrFocusBorder = 0;
+    COLORREF m_clrCaptionText = 0;
+    COLORREF m_clrCaptionTextInactive = 0;
+    COLORREF m_clrFrameBorder = 0;
+    COLORREF m_clrComboButtonFace = 0;
+    COLORREF m_clrTabBack = 0;
+    COLORREF m_clrTabLine = 0; // of auto-hide buttons
+    COLORREF m_clrTabLineActive = 0;
+    COLORREF m_clrTabStripBorder = 0;
+    COLORREF m_clrMdiTabActive = 0;        // hot caption buttons
+    COLORREF m_clrMdiTabActiveFocused = 0; // pressed ones
+    COLORREF m_clrActiveGround = 0;        // of captions, tabs and selected items, with the text on it
+    COLORREF m_clrActiveGroundText = 0;
+    COLORREF m_clrPaneCaption = 0; // inactive, with its text
+    COLORREF m_clrPaneCaptionText = 0;
+    COLORREF m_clrBarBorderBlue = COLORREF(-1);
+    COLORREF m_clrBarBackEdge = 0;
+    COLORREF m_clrScrollThumb = 0;
+    COLORREF m_clrScrollThumbHot = 0;
+    COLORREF m_clrScrollThumbPressed = 0;
+    COLORREF m_clrShortcutBarFrame = 0;
+    COLORREF m_clrFrameBack = 0; // the status bar's, unless it has its own
+
+private:
+    static void Reapply();
+    static void RedrawStatusBar();
+    int m_nProgressState = 1;
+};

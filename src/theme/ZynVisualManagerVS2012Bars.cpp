@@ -1,0 +1,693 @@
+// Bars and panes, menus, toolbar buttons, combo and edit boxes on bars, caption bar and shortcut bar of the flat look.
+
+#include "bars/ZynCaptionBar.h"
+#include "bars/ZynCaptionButton.h"
+#include "bars/ZynMiniFrameWnd.h"
+#include "bars/ZynSlider.h"
+#include "bars/ZynStatusBar.h"
+#include "bars/docking/ZynAutoHideButton.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/ZynValueScope.h"
+#include "menus/ZynPopupMenu.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManagerVS2012.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+namespace
+{
+
+constexpr COLORREF None = COLORREF(-1);
+
+bool IsInMenu(const CZynToolbarButton* button)
+{
+    return button && IsA(button->m_pWndParent, "CZynPopupMenuBar");
+}
+
+bool IsDisabled(const CZynToolbarButton* button)
+{
+    return CZynToolBar::m_bCustomizeMode ? !button->CanBeCustomized() : button->IsDisabled();
+}
+
+bool IsOpen(CZynToolbarButton* button)
+{
+    return !IsInMenu(button) && button->IsDroppedDown();
+}
+
+}
+
+// Bars
+
+void CZynVisualManagerVS2012::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip,
+                                                BOOL nonClient)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawBarBackground(dc, bar, client, clip, nonClient);
+        return;
+    }
+    const CRect rect = clip.IsRectEmpty() ? client : clip;
+    if (IsA(bar, "CZynStatusBar") || IsA(bar, "CZynRibbonStatusBar")) {
+        Fill(dc, rect, GetStatusBarBackColor());
+    } else if (IsA(bar, "CZynPopupMenuBar")) {
+        dc->FillRect(rect, &m_brMenuBack);
+    } else if (bar && bar->UsesDialogColors() && bar->GetSafeHwnd()) {
+        ::FillRect(dc->GetSafeHdc(), rect, GetDialogBackBrush(bar->GetParent()));
+    } else if (auto* caption = DYNAMIC_DOWNCAST(CZynCaptionBar, bar);
+               caption && !caption->IsMessageBarMode() && caption->m_clrBackground != None) {
+        Fill(dc, rect, caption->m_clrBackground);
+    } else if (IsA(bar, "CZynToolBox") || IsA(bar, "CZynToolBoxPage")) {
+        dc->FillRect(rect, &m_brWindowBack);
+    } else if (IsA(bar, "CZynOutlookBarPane")) {
+        Fill(dc, rect, SystemInfo().m_clrBarLight);
+    } else {
+        dc->FillRect(rect, &SystemInfo().m_brBarFace);
+    }
+}
+
+void CZynVisualManagerVS2012::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawBarGripper(dc, rect, horizontal, bar);
+        return;
+    }
+    if (rect.Width() < 2 || rect.Height() < 2)
+        return;
+    const CPoint center = rect.CenterPoint();
+    const bool toolbar = IsA(bar, "CZynBaseToolBar");
+    if (toolbar && horizontal) {
+        rect.left = center.x - 1;
+        rect.right = center.x + 4;
+        rect.DeflateRect(0, 2);
+    } else {
+        rect.top = center.y - (toolbar ? 1 : 2);
+        rect.bottom = rect.top + 5;
+        if (toolbar)
+            rect.DeflateRect(2, 0);
+    }
+    // Whole squares of the pattern and one line more, so that both ends look alike.
+    LONG& from = toolbar && horizontal ? rect.top : rect.left;
+    LONG& to = toolbar && horizontal ? rect.bottom : rect.right;
+    const int rest = std::max(0, int(to - from - 1) % 4);
+    from += rest / 2;
+    to -= rest - rest / 2;
+    if (rect.IsRectEmpty())
+        return;
+
+    SavedDC saved(dc);
+    dc->SetTextColor(m_clrGripper);
+    dc->SetBkColor(m_clrGripperBack);
+    CPoint origin = dc->SetBrushOrg(rect.left % 4, rect.top % 4);
+    dc->FillRect(rect, horizontal ? &m_brGripperHorz : &m_brGripperVert);
+    dc->SetBrushOrg(origin);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect,
+                                                 CRect buttons)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawBarCaption(dc, bar, active, rect, buttons);
+    rect.bottom++;
+    Fill(dc, rect, active ? m_clrActiveGround : m_clrPaneCaption);
+    return active ? m_clrActiveGroundText : m_clrPaneCaptionText;
+}
+
+void CZynVisualManagerVS2012::DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text,
+                                                 CRect rect)
+{
+    CZynVisualManagerXP::DrawBarCaptionText(dc, bar, active, text, rect);
+    if (IsLowColor() || IsBlue())
+        return;
+    rect.left += dc->GetTextExtent(text).cx + Scale(6, bar);
+    rect.right -= Scale(4, bar);
+    if (rect.Width() <= Scale(10, bar))
+        return;
+    const bool onLight = m_nColorScheme == Dark || m_bAccentLight;
+    CZynValueScope<COLORREF> dots(m_clrGripper, !active ? m_clrGripper : onLight ? m_clrAccentText : m_clrAccentHot);
+    CZynValueScope<COLORREF> back(m_clrGripperBack, active ? m_clrAccentColor : m_clrPaneCaption);
+    DrawBarGripper(dc, rect, TRUE, nullptr);
+}
+
+void CZynVisualManagerVS2012::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal,
+                                                   BOOL maximized, BOOL disabled, int glyph)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawBarCaptionButton(dc, button, active, horizontal, maximized, disabled, glyph);
+        return;
+    }
+    const CRect rect = button->GetRect();
+    const bool hot = (button->m_bHighlighted || button->m_bFocused) && !disabled;
+    const bool pushed = button->m_bPushed && !disabled;
+    if (hot || pushed) {
+        const bool dark = m_nColorScheme == Dark, both = hot && pushed;
+        if (IsBlue())
+            DrawHighlight(dc, rect, both ? &m_brHighlightDn : &m_brHighlight);
+        else if (active)
+            Fill(dc, rect, both == dark ? m_clrAccentHot : m_clrAccentText);
+        else
+            dc->FillRect(rect, both ? &m_brAccent : &m_brHighlight);
+    }
+    if (glyph == -1)
+        glyph = button->GetIconID(horizontal, maximized);
+    if (glyph == -1)
+        return;
+    const CSize size = CZynGlyphImages::GetSize();
+    DrawCaptionButtonGlyph(
+        dc, button, glyph, active, disabled,
+        CPoint(rect.left + (rect.Width() - size.cx + 1) / 2, rect.top + (rect.Height() - size.cy + 1) / 2));
+}
+
+int CZynVisualManagerVS2012::GetCloseButtonGlyph()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetCloseButtonGlyph() : int(CZynGlyphImages::CloseWindow);
+}
+
+COLORREF CZynVisualManagerVS2012::GetDockingBarBorderColor()
+{
+    return IsLowColor() || IsBlue() ? None : SystemInfo().m_clrBarShadow;
+}
+
+void CZynVisualManagerVS2012::DrawStatusBarPaneBorder(CDC* dc, CZynStatusBar* bar, CRect rect, int pane, UINT style)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawStatusBarPaneBorder(dc, bar, rect, pane, style);
+}
+
+COLORREF CZynVisualManagerVS2012::GetStatusBarPaneTextColor(CZynStatusBar* bar, const CZynStatusPaneRecord* pane)
+{
+    const bool disabled = pane && (pane->nStyle & SBPS_DISABLED);
+    if (IsLowColor() || (pane && (disabled ? pane->clrTextDisabled : pane->clrText) != None))
+        return CZynVisualManagerXP::GetStatusBarPaneTextColor(bar, pane);
+    const COLORREF back = GetStatusBarBackColor();
+    if (Painter::ColorBrightness(back) >= 165)
+        return disabled ? m_clrTextDisabled : RGB(0, 0, 0);
+    if (!disabled)
+        return RGB(255, 255, 255);
+    const COLORREF pale = Painter::LighterColor(back, 0.8);
+    return Painter::IsVeryLightColor(pale) ? Painter::LighterColor(back, 0.4) : pale;
+}
+
+void CZynVisualManagerVS2012::DrawStatusBarSizeBox(CDC* dc, CZynStatusBar* bar, CRect rect)
+{
+    if (IsLowColor() || !bar) {
+        CZynVisualManagerXP::DrawStatusBarSizeBox(dc, bar, rect);
+        return;
+    }
+    const COLORREF color = GetStatusBarPaneTextColor(bar, nullptr);
+    CZynValueScope<COLORREF> dots(SystemInfo().m_clrBarShadow, color); // the base draws them in this colour
+    CZynVisualManagerXP::DrawStatusBarSizeBox(dc, bar, rect);
+}
+
+COLORREF CZynVisualManagerVS2012::GetDockingSplitterColor(CZynSlider*)
+{
+    return SystemInfo().m_clrBarFace;
+}
+
+void CZynVisualManagerVS2012::DrawDockingSplitter(CDC* dc, CZynSlider* slider, CRect rect, BOOL borderLine)
+{
+    if (IsLowColor() || !slider) {
+        CZynVisualManagerXP::DrawDockingSplitter(dc, slider, rect, borderLine);
+        return;
+    }
+    Fill(dc, rect, GetDockingSplitterColor(slider));
+    if (!m_bDockingSplitterAccent)
+        return;
+    const bool horizontal = slider->IsHorizontal();
+    Fill(dc,
+         CRect(rect.left, rect.top, horizontal ? rect.right : rect.left + 1, horizontal ? rect.top + 1 : rect.bottom),
+         m_clrControlBorder);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawMiniFrameCaption(dc, rect, frame, active);
+    const bool toolbar = IsA(frame->GetFirstBar(), "CZynBaseToolBar");
+    Fill(dc, rect, toolbar ? SystemInfo().m_clrBarFace : active ? m_clrActiveGround : m_clrPaneCaption);
+    return toolbar ? SystemInfo().m_clrBarText : active ? m_clrActiveGroundText : m_clrPaneCaptionText;
+}
+
+void CZynVisualManagerVS2012::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawMiniFrameBorder(dc, frame, rect, border);
+        return;
+    }
+    const HWND window = frame ? frame->GetSafeHwnd() : nullptr, focus = ::GetFocus();
+    const bool active = window && focus && (window == focus || ::IsChild(window, focus));
+    COLORREF face = SystemInfo().m_clrBarFace;
+    if (active)
+        face = IsBlue() ? m_clrActiveGround : m_bAccentLight ? m_clrAccentHot : m_clrAccentColor;
+    CBrush brush(face);
+    FrameBorder(dc, rect, border, &brush, &brush);
+    if (!active)
+        Frame(dc, rect, SystemInfo().m_clrBarDkShadow);
+}
+
+void CZynVisualManagerVS2012::DrawToolbarFrameBorder(CDC* dc, CZynBaseToolBar* toolbar, CRect rect, CRect border)
+{
+    CZynVisualManagerXP::DrawToolbarFrameBorder(dc, toolbar, rect, border);
+    if (!IsLowColor())
+        Frame(dc, rect, SystemInfo().m_clrBarDkShadow);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
+{
+    if (IsLowColor() || !m_bToolbarLookInLists)
+        return CZynVisualManagerXP::DrawCustomizeSelectionFrame(dc, rect, selected);
+    if (!selected) {
+        dc->FillRect(rect, &m_brWindowBack);
+        return SystemInfo().m_clrBarText;
+    }
+    Fill(dc, rect, m_clrActiveGround);
+    Frame(dc, rect, IsBlue() ? m_clrHighlightBorder : GetHighlightTextOnAccent());
+    return m_clrActiveGroundText;
+}
+
+void CZynVisualManagerVS2012::DrawAutoHideButtonBackground(CDC* dc, CRect rect, CZynAutoHideButton* button)
+{
+    CZynVisualManagerXP::DrawAutoHideButtonBackground(dc, rect, button);
+}
+
+// A strip along the frame's edge marks the button.
+void CZynVisualManagerVS2012::DrawAutoHideButtonBorder(CDC* dc, CRect rect, CRect widths, CZynAutoHideButton* button)
+{
+    if (IsLowColor() || !button) {
+        CZynVisualManagerXP::DrawAutoHideButtonBorder(dc, rect, widths, button);
+        return;
+    }
+    const int strip = Scale(6);
+    CRect line = rect;
+    switch (button->m_dwAlignment & CBRS_ALIGN_ANY) {
+    case CBRS_ALIGN_LEFT: line.right = line.left + strip; break;
+    case CBRS_ALIGN_RIGHT: line.left = line.right - strip; break;
+    case CBRS_ALIGN_TOP: line.bottom = line.top + strip; break;
+    default: line.top = line.bottom - strip; break;
+    }
+    Fill(dc, line, button->IsHighlighted() ? m_clrTabLineActive : m_clrTabLine);
+}
+
+COLORREF CZynVisualManagerVS2012::GetAutoHideButtonTextColor(CZynAutoHideButton* button)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetAutoHideButtonTextColor(button);
+    return button && button->IsHighlighted() ? m_clrAccentText : SystemInfo().m_clrBarText;
+}
+
+BOOL CZynVisualManagerVS2012::DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawMdiClientBackground(dc, client, rect);
+    Fill(dc, rect, IsBlue() ? m_clrTabStripBorder : SystemInfo().m_clrBarFace);
+    return TRUE;
+}
+
+void CZynVisualManagerVS2012::GetSmartDockingColors(COLORREF& face, COLORREF& border)
+{
+    face = SystemInfo().m_clrBarFace;
+    border = SystemInfo().m_clrBarDkShadow;
+}
+
+// Menus
+
+void CZynVisualManagerVS2012::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMenu* menu)
+{
+    const bool fromBar = menu && menu->m_pParentButton && !IsInMenu(menu->m_pParentButton);
+    CZynValueScope<BOOL> joined(m_bJoinMenuToButton, m_bJoinMenuToButton && fromBar);
+    CZynVisualManagerXP::DrawPopupMenuBorder(dc, rect, menu);
+}
+
+void CZynVisualManagerVS2012::DrawMenuTearOffBar(CDC* dc, CRect rect, BOOL active)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawMenuTearOffBar(dc, rect, active);
+        return;
+    }
+    Fill(dc, rect, active ? m_clrMenuItemHighlight : m_clrMenuBack);
+    const int pitch = Scale(6), dot = Scale(2), y = rect.CenterPoint().y - dot / 2;
+    for (int x = rect.left + pitch; x + dot <= rect.right - pitch / 2; x += pitch)
+        Fill(dc, CRect(x, y, x + dot, y + dot), active ? m_clrFocusBorder : SystemInfo().m_clrBarText);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawMenuLabel(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawMenuLabel(dc, rect);
+    dc->FillRect(rect, &SystemInfo().m_brBarFace);
+    return SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::DrawMenuScrollButton(CDC* dc, CRect rect, BOOL down, BOOL highlighted, BOOL pressed,
+                                                   BOOL animated)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawMenuScrollButton(dc, rect, down, highlighted, pressed, animated);
+        return;
+    }
+    rect.top--;
+    const COLORREF fill = highlighted ? m_clrHighlight : SystemInfo().m_clrBarFace;
+    Fill(dc, rect, fill);
+    CZynGlyphImages::DrawCentered(dc, down ? CZynGlyphImages::Down : CZynGlyphImages::Up, rect, VariantOn(fill));
+}
+
+// Tells its brushes apart by their address: the pressed one is another colour where a button stays down.
+void CZynVisualManagerVS2012::FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element)
+{
+    auto* button = DYNAMIC_DOWNCAST(CZynToolbarButton, element);
+    if (!IsLowColor() && !IsBlue() && button && brush == &m_brHighlight && IsInMenu(button)) {
+        Box(dc, rect, m_clrMenuItemHighlight, None);
+        return;
+    }
+    CZynVisualManagerXP::FillHighlightArea(dc, rect, brush, element);
+}
+
+void CZynVisualManagerVS2012::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawMenuItemHighlight(dc, button, rect, text);
+        return;
+    }
+    if (button->IsDisabled()) {
+        rect.DeflateRect(1, 0);
+        Frame(dc, rect, m_clrHighlightBorder);
+    } else {
+        rect.DeflateRect(2, 0);
+        FillHighlightArea(dc, rect, &m_brHighlight, button);
+        if (IsBlue())
+            Frame(dc, rect, m_clrHighlightBorder);
+    }
+    text = GetHighlightedMenuTextColor(DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button));
+}
+
+COLORREF CZynVisualManagerVS2012::GetHighlightedMenuTextColor(CZynToolbarMenuButton* button)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetHighlightedMenuTextColor(button);
+    return button && button->IsDisabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetMenuItemTextColor(CZynToolbarMenuButton* button, BOOL highlighted, BOOL disabled)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetMenuItemTextColor(button, highlighted, disabled);
+    return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::DrawMenuCheckMark(CDC* dc, CZynToolbarMenuButton* button, CRect rect, BOOL highlighted,
+                                                BOOL radio)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawMenuCheckMark(dc, button, rect, highlighted, radio);
+        return;
+    }
+    rect.DeflateRect(0, 1);
+    int variant = button->IsDisabled() ? CZynGlyphImages::LightGray : VariantOn(m_clrMenuBack);
+    CZynGlyphImages::DrawCentered(dc, radio ? int(CZynGlyphImages::Radio) : CZynGlyphImages::GetCheckGlyph(), rect,
+                                  variant);
+}
+
+// Toolbar buttons
+
+void CZynVisualManagerVS2012::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawMenuImageFrame(dc, button, rect, state);
+        return;
+    }
+    if (IsA(button, "CZynOutlookButton")) {
+        const bool pressed = button->IsPressed();
+        if (!button->IsChecked() && state != CZynToolbarButton::Hot && !pressed)
+            return;
+        dc->FillRect(rect, pressed ? &m_brHighlightDn : button->IsChecked() ? &m_brHighlightChecked : &m_brHighlight);
+        if (button->IsChecked()) {
+            rect.right = rect.left + Scale(5, button->m_pWndParent);
+            dc->FillRect(rect, &m_brAccent);
+        }
+        return;
+    }
+    if (IsOpen(button)) {
+        ExtendButtonRectToMenu(button, rect);
+        dc->FillRect(rect, &m_brMenuBack);
+        return;
+    }
+    CZynVisualManagerXP::DrawMenuImageFrame(dc, button, rect, state);
+}
+
+void CZynVisualManagerVS2012::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawButtonBorder(dc, button, rect, state);
+        return;
+    }
+    if (IsA(button, "CZynOutlookButton") || (state != CZynToolbarButton::Marked && state != CZynToolbarButton::Hot))
+        return;
+    COLORREF color = None;
+    if (IsOpen(button)) {
+        ExtendButtonRectToMenu(button, rect);
+        color = m_clrMenuBorder;
+    } else if (button->IsChecked()) {
+        color = button->IsDisabled() ? SystemInfo().m_clrBarShadow : IsBlue() ? m_clrHighlightBorder : m_clrAccentHot;
+    } else if (IsBlue()) {
+        color = m_clrHighlightBorder;
+    }
+    if (color != None)
+        DrawScaledFrameRect(dc, rect, color, None, button->m_pWndParent, 0);
+}
+
+COLORREF CZynVisualManagerVS2012::GetToolbarButtonTextColor(CZynToolbarButton* button, int state)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetToolbarButtonTextColor(button, state);
+    if (IsDisabled(button)) // the shortcut bar has a lighter ground
+        return m_nColorScheme == Dark && IsA(button, "CZynOutlookButton") ? RGB(153, 153, 153) : m_clrTextDisabled;
+    // Only a button held down has the accent colour behind it; one that is checked has it when the mouse is there.
+    const bool down = button->IsPressed() && !IsInMenu(button) && !IsOpen(button);
+    if (down && (state == CZynToolbarButton::Hot || state == CZynToolbarButton::Marked))
+        return Painter::ContrastingGray(m_clrHighlightDn);
+    return SystemInfo().m_clrBarText;
+}
+
+int CZynVisualManagerVS2012::GetToolbarImageEffect(CZynToolbarButton* button, BOOL hot)
+{
+    if (int own = CZynVisualManager::GetToolbarImageEffect(button, hot); own != 0 || IsLowColor() || IsBlue())
+        return own != 0 ? own : CZynVisualManagerXP::GetToolbarImageEffect(button, hot);
+    if (!button->IsPressed() || IsInMenu(button) || button->IsChecked())
+        return 0;
+    const bool dark = Painter::IsDarkColor(m_clrHighlightDn);
+    return m_nColorScheme == Dark ? (dark ? 0 : 2) : dark ? 1 : 0;
+}
+
+int CZynVisualManagerVS2012::GetPushButtonImageEffect(CZynButton* button, BOOL hot, BOOL pressed, BOOL disabled)
+{
+    if (IsLowColor() || IsBlue())
+        return CZynVisualManagerXP::GetPushButtonImageEffect(button, hot, pressed, disabled);
+    const bool dark = Painter::IsDarkColor(m_clrHighlightDn);
+    if (!pressed)
+        return 0;
+    return m_nColorScheme == Dark ? (dark ? 0 : 2) : dark ? 1 : 0;
+}
+
+void CZynVisualManagerVS2012::DrawMenuButtonDropArrow(CDC* dc, CRect rect, BOOL highlighted)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawMenuButtonDropArrow(dc, rect, highlighted);
+        return;
+    }
+    rect.left = rect.right - CZynGlyphImages::GetSize().cx - Scale(2);
+    CZynGlyphImages::DrawCentered(dc, GetExpandArrowGlyph(), rect, VariantOn(SystemInfo().m_clrBarFace));
+}
+
+int CZynVisualManagerVS2012::GetExpandArrowGlyph()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetExpandArrowGlyph() : int(CZynGlyphImages::ChevronRight);
+}
+
+// Combo and edit boxes on bars
+
+void CZynVisualManagerVS2012::DrawComboDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                                  CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawComboDropButton(dc, rect, disabled, dropped, hot, button);
+        return;
+    }
+    COLORREF fill = button ? m_clrEditBack : m_clrWindowBack;
+    if (disabled)
+        fill = SystemInfo().m_clrBarFace;
+    else if (dropped)
+        fill = m_clrHighlightDn;
+    else if (hot)
+        fill = IsBlue() ? m_clrHighlight : m_clrAccentHot;
+    Box(dc, rect, fill, None);
+    if (!disabled && (dropped || hot))
+        Line(dc, rect.left, rect.top, rect.left, rect.bottom, IsBlue() ? m_clrHighlightBorder : m_clrFocusBorder);
+    CZynGlyphImages::DrawCentered(dc, GetDropArrowGlyph(FALSE), rect,
+                                  disabled ? int(CZynGlyphImages::LightGray) : VariantOn(fill));
+}
+
+void CZynVisualManagerVS2012::DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                              CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawComboBorder(dc, rect, disabled, dropped, hot, button);
+        return;
+    }
+    const CZynSystemInfo& info = SystemInfo();
+    COLORREF color = m_clrControlBorder;
+    if (!disabled && (hot || dropped))
+        color = IsBlue() ? m_clrHighlightBorder : IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow;
+    Box(dc, rect, None, color);
+}
+
+void CZynVisualManagerVS2012::DrawEditBoxFrame(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                                               CZynToolbarComboBoxButton* button)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawEditBoxFrame(dc, rect, disabled, dropped, hot, button);
+        return;
+    }
+    Box(dc, rect, disabled ? SystemInfo().m_clrBarFace : m_clrEditBack, None);
+}
+
+void CZynVisualManagerVS2012::DrawToolbarEditBorder(CDC* dc, CRect rect, BOOL disabled, BOOL hot,
+                                                    CZynToolbarEditBoxButton* button)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawToolbarEditBorder(dc, rect, disabled, hot, button);
+        return;
+    }
+    const CZynSystemInfo& info = SystemInfo();
+    Box(dc, rect, None,
+        disabled ? (IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow)
+        : hot    ? m_clrFocusBorder
+                 : m_clrControlBorder);
+}
+
+COLORREF CZynVisualManagerVS2012::GetComboTextColor(CZynToolbarComboBoxButton* button, BOOL disabled, BOOL hot,
+                                                    BOOL dropped)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetComboTextColor(button, disabled, hot, dropped);
+    return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+HBRUSH CZynVisualManagerVS2012::GetEditCtlColors(CWnd* control, COLORREF& text, COLORREF& back)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetEditCtlColors(control, text, back);
+    const bool disabled = control && control->GetSafeHwnd() && !control->IsWindowEnabled();
+    text = disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+    back = disabled ? SystemInfo().m_clrBarFace : m_clrEditBack;
+    return Handle(disabled ? SystemInfo().m_brBarFace : m_brEditBack);
+}
+
+// Caption bar
+
+COLORREF CZynVisualManagerVS2012::GetCaptionBarTextColor(CZynCaptionBar* bar)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetCaptionBarTextColor(bar);
+    const COLORREF own = bar->IsMessageBarMode() ? bar->m_clrMessage : bar->m_clrBackground;
+    return own == None ? SystemInfo().m_clrBarText : Painter::ContrastingGray(own);
+}
+
+void CZynVisualManagerVS2012::DrawCaptionBarMessageArea(CDC* dc, CZynCaptionBar* bar, CRect rect)
+{
+    if (IsLowColor() || bar->m_clrMessage != None) {
+        CZynVisualManagerXP::DrawCaptionBarMessageArea(dc, bar, rect);
+        return;
+    }
+    dc->FillRect(rect, &m_brMenuBack);
+    Frame(dc, rect, m_clrMenuBorder);
+}
+
+void CZynVisualManagerVS2012::DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar, CRect rect, COLORREF color, BOOL flat)
+{
+    CZynVisualManagerXP::DrawCaptionBarButton(dc, bar, rect, color, flat || !IsLowColor());
+}
+
+COLORREF CZynVisualManagerVS2012::DrawCaptionBarMessageButton(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed,
+                                                              BOOL hot, BOOL disabled, BOOL dropDown, BOOL spare)
+{
+    if (IsLowColor() || !bar->IsMessageBarMode())
+        return CZynVisualManagerXP::DrawCaptionBarMessageButton(dc, bar, rect, pressed, hot, disabled, dropDown, spare);
+    const COLORREF fill = disabled || (!pressed && !hot) ? m_clrMenuBack : pressed ? m_clrHighlightDn : m_clrHighlight;
+    Fill(dc, rect, fill);
+    return disabled ? m_clrTextDisabled : pressed || hot ? Painter::ContrastingGray(fill) : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::DrawCaptionBarMessageButtonBorder(CDC* dc, CZynCaptionBar* bar, CRect rect, BOOL pressed,
+                                                                BOOL hot, BOOL disabled, BOOL dropDown, BOOL spare)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawCaptionBarMessageButtonBorder(dc, bar, rect, pressed, hot, disabled, dropDown, spare);
+    else if (bar->IsMessageBarMode())
+        Frame(dc, rect, pressed && hot ? m_clrFocusBorder : SystemInfo().m_clrBarDkShadow);
+}
+
+// Shortcut bar
+
+void CZynVisualManagerVS2012::DrawShortcutBarFrame(CDC* dc, CRect rect)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawShortcutBarFrame(dc, rect);
+        return;
+    }
+    Fill(dc, rect, m_clrShortcutBarFrame);
+    const int dot = Scale(3), pitch = Scale(6);
+    if (rect.Height() <= dot)
+        return;
+    const int count = std::min(10, rect.Width() / pitch);
+    int x = rect.CenterPoint().x - count * pitch / 2, y = rect.CenterPoint().y - dot / 2;
+    for (int i = 0; i < count; i++, x += pitch)
+        Fill(dc, CRect(x, y, x + dot, y + dot), m_clrGripper);
+}
+
+void CZynVisualManagerVS2012::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawShortcutBarCaption(dc, rect, text);
+        return;
+    }
+    rect.InflateRect(1, 0);
+    Fill(dc, rect, m_clrPaneCaption);
+    text = m_clrPaneCaptionText;
+}
+
+void CZynVisualManagerVS2012::DrawShortcutBarSeparatorLine(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawShortcutBarSeparatorLine(dc, rect);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                            void* page)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
+    const COLORREF fill = pressed ? m_clrHighlightDn : highlighted ? m_clrHighlight : SystemInfo().m_clrBarFace;
+    Fill(dc, rect, fill);
+    return pressed ? Painter::ContrastingGray(fill) : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                          COLORREF& text)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+        return;
+    }
+    Fill(dc, rect, pressed ? m_clrActiveGround : highlighted ? m_clrMenuBack : SystemInfo().m_clrBarFace);
+    text = pressed ? m_clrActiveGroundText : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
+        return;
+    }
+    Frame(dc, rect, highlighted && pressed ? SystemInfo().m_clrBarHilite : SystemInfo().m_clrBarShadow);
+}

@@ -1,0 +1,607 @@
+// Controls and lists of the flat look.
+
+#include "controls/ZynButton.h"
+#include "controls/ZynCalendarColors.h"
+#include "controls/ZynListBox.h"
+#include "controls/ZynProgressCtrl.h"
+#include "controls/ZynSliderCtrl.h"
+#include "controls/ZynTabCtrl.h"
+#include "core/ZynValueScope.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManagerVS2012.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+namespace
+{
+
+constexpr COLORREF None = COLORREF(-1);
+
+// The square in the middle, or an empty rectangle where there is no room for one.
+CRect BoxIn(CRect rect)
+{
+    rect.DeflateRect(1, 1);
+    const int side = std::min(rect.Width(), rect.Height());
+    if (side <= 0)
+        return CRect(0, 0, 0, 0);
+    return CRect(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2),
+                 CSize(side, side));
+}
+
+bool IsDisabled(const CWnd* window)
+{
+    return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
+}
+
+bool HasFocus(const CWnd* window)
+{
+    const HWND focus = ::GetFocus();
+    return window && window->GetSafeHwnd() && focus &&
+           (focus == window->GetSafeHwnd() || ::IsChild(window->GetSafeHwnd(), focus));
+}
+
+}
+
+COLORREF CZynVisualManagerVS2012::GetControlBorderColor(CWnd*)
+{
+    return SystemInfo().m_clrBarDkShadow;
+}
+
+// Check boxes and radio buttons
+
+CSize CZynVisualManagerVS2012::GetCheckBoxSize()
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetCheckBoxSize();
+    const int side = Scale(13, CZynCommonTools::GetDpiContextWnd());
+    return CSize(side, side);
+}
+
+int CZynVisualManagerVS2012::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawThemedCheckBox(dc, rect, hot, state, enabled, pressed);
+    const CRect box = BoxIn(rect);
+    if (box.IsRectEmpty())
+        return TRUE;
+    const CZynSystemInfo& info = SystemInfo();
+    const bool touched = enabled && (hot || pressed);
+    COLORREF fill = IsDarkTheme() ? info.m_clrBarFace : RGB(255, 255, 255);
+    COLORREF border = enabled ? info.m_clrBarDkShadow : info.m_clrBarShadow;
+    if (touched) {
+        fill = pressed ? m_clrHighlightDn : m_clrHighlight;
+        border = IsBlue() ? m_clrHighlightBorder : IsDarkTheme() || m_bAccentLight ? m_clrAccentText : m_clrHighlightDn;
+    }
+    Box(dc, box, fill, border);
+    if (state == 1) {
+        const CSize size(std::min(box.Width() - 2, int(CZynGlyphImages::GetSize().cx)),
+                         std::min(box.Height() - 2, int(CZynGlyphImages::GetSize().cy)));
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box,
+                                      enabled ? VariantOn(fill) : int(CZynGlyphImages::LightGray), size);
+    } else if (state == 2) {
+        CRect mark = box;
+        mark.DeflateRect(box.Width() / 4, box.Height() / 4);
+        Box(dc, mark, enabled ? info.m_clrBarText : info.m_clrBarShadow, None);
+    }
+    return TRUE;
+}
+
+int CZynVisualManagerVS2012::DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled,
+                                                   BOOL pressed)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
+    const CRect box = BoxIn(rect);
+    if (box.IsRectEmpty())
+        return TRUE;
+    const CZynSystemInfo& info = SystemInfo();
+    COLORREF fill = IsDarkTheme() ? info.m_clrBarFace : RGB(255, 255, 255);
+    COLORREF border = enabled         ? info.m_clrBarDkShadow
+                      : IsDarkTheme() ? m_clrTextDisabled
+                                      : Painter::DarkerColor(info.m_clrBarShadow, 0.1);
+    if (enabled && (hot || pressed)) {
+        fill = pressed ? m_clrHighlightDn : m_clrHighlight;
+        border = IsBlue() ? m_clrHighlightBorder : IsDarkTheme() || m_bAccentLight ? m_clrAccentText : m_clrHighlightDn;
+    }
+    Painter painter(*dc);
+    painter.DrawEllipse(box, fill, border);
+    if (!checked)
+        return TRUE;
+    CRect dot = box;
+    dot.DeflateRect(box.Width() / 3, box.Width() / 3);
+    painter.DrawEllipse(dot,
+                        !enabled  ? border
+                        : pressed ? Painter::ContrastingGray(fill)
+                        : hot     ? m_clrAccentText
+                                  : info.m_clrBarText,
+                        None);
+    return TRUE;
+}
+
+void CZynVisualManagerVS2012::DrawRadioButton(CDC* dc, CRect rect, BOOL checked, BOOL hot, BOOL pressed, BOOL enabled)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawRadioButton(dc, rect, checked, hot, pressed, enabled);
+    else
+        DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
+}
+
+// Progress
+
+COLORREF CZynVisualManagerVS2012::GetProgressStateColor(int state)
+{
+    if (IsLowColor() || state != 1)
+        return CZynVisualManagerXP::GetProgressStateColor(state);
+    return m_bAccentLight || (m_bAccentVeryDark && m_nColorScheme == Dark) ? m_clrAccentText : m_clrAccentColor;
+}
+
+COLORREF CZynVisualManagerVS2012::GetProgressBarBackColor()
+{
+    const bool dark = m_nColorScheme == Dark;
+    if (m_nProgressState != 1) {
+        const COLORREF color = GetProgressStateColor(m_nProgressState);
+        return dark ? Painter::LighterColor(color, 0.5) : Painter::SetColorLightness(color, 0.7);
+    }
+    const COLORREF shadow = SystemInfo().m_clrBarShadow;
+    return dark ? Painter::LighterColor(shadow, 0.2) : shadow;
+}
+
+int CZynVisualManagerVS2012::DrawThemedProgressBar(CDC* dc, CRect rect, CRect filled, BOOL infinite, BOOL vertical,
+                                                   int position, int minimum, int maximum)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawThemedProgressBar(dc, rect, filled, infinite, vertical, position, minimum,
+                                                          maximum);
+    Box(dc, rect, GetProgressBarBackColor(), None);
+    if (!filled.IsRectEmpty())
+        Box(dc, filled, GetProgressStateColor(m_nProgressState), None);
+    return TRUE;
+}
+
+void CZynVisualManagerVS2012::DrawProgressBarBack(CDC* dc, CZynProgressCtrl* progress, CRect rect, CRect filled)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawProgressBarBack(dc, progress, rect, filled);
+        return;
+    }
+    CZynValueScope<int> state(m_nProgressState,
+                              progress && progress->GetSafeHwnd() ? progress->GetState() : m_nProgressState);
+    DrawThemedProgressBar(dc, rect, filled, FALSE, FALSE, 0, 0, 0);
+}
+
+void CZynVisualManagerVS2012::DrawProgressBarChunk(CDC* dc, CZynProgressCtrl* progress, CRect chunk, BOOL vertical)
+{
+    if (IsLowColor() || !progress->useTheme || progress->marqueeColor != None) {
+        CZynVisualManagerXP::DrawProgressBarChunk(dc, progress, chunk, vertical);
+        return;
+    }
+    COLORREF color = GetProgressStateColor(progress->GetState());
+    const double distance = GetProgressChunkDistance(progress, chunk);
+    if (distance > 0)
+        color = Painter::InterpolateColor(color, progress->GetParentBackgroundColor(), std::min(distance, 1.0));
+    Box(dc, chunk, color, None);
+}
+
+// Buttons and links
+
+BOOL CZynVisualManagerVS2012::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawButtonBackground(dc, rect, button, text);
+    const CZynSystemInfo& info = SystemInfo();
+    const bool enabled = !IsDisabled(button), focused = HasFocus(button);
+    text = enabled ? info.m_clrBarText : m_clrTextDisabled;
+    COLORREF fill = IsBlue() ? info.m_clrBarFace : m_clrWindowBack;
+    COLORREF border = m_nColorScheme == Dark ? info.m_clrBarShadow : info.m_clrBarDkShadow;
+    if (enabled && button->GetSafeHwnd() && button->IsDefaultButton(TRUE))
+        border = m_clrAccentText;
+    if (enabled && button->IsPressed()) {
+        fill = m_clrHighlightDn;
+        text = m_clrHighlightText;
+    } else if (enabled && button->IsChecked() && !focused && !button->hot) {
+        fill = m_clrHighlightChecked;
+        border = m_clrAccentColor;
+    } else if (enabled && (button->hot || focused)) {
+        fill = m_clrHighlight;
+    }
+    Box(dc, rect, fill, border);
+    return TRUE;
+}
+
+int CZynVisualManagerVS2012::GetGlyphStateForButton(CZynButton* button, BOOL checked, BOOL pushed, BOOL pressed,
+                                                    BOOL focused)
+{
+    if (IsLowColor() || IsBlue() || !button || !button->IsThemed())
+        return CZynVisualManagerXP::GetGlyphStateForButton(button, checked, pushed, pressed, focused);
+    const bool dark = m_nColorScheme == Dark;
+    if (IsDisabled(button))
+        return dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
+    if (button->IsPressed())
+        return m_bAccentLight ? CZynGlyphImages::Own : CZynGlyphImages::White;
+    return dark ? CZynGlyphImages::White : CZynGlyphImages::Base;
+}
+
+COLORREF CZynVisualManagerVS2012::GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetLinkButtonColor(button, visited, hot);
+    if (IsDisabled(button))
+        return m_clrTextDisabled;
+    return m_clrAccentText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetUrlLinkColor(CWnd* button, BOOL visited)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetUrlLinkColor(button, visited) : m_clrAccentText;
+}
+
+// Edits, spin buttons, sliders
+
+HBRUSH CZynVisualManagerVS2012::GetEditBackBrush(CWnd* edit)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetEditBackBrush(edit);
+    if (!edit || !edit->GetSafeHwnd() || (edit->IsWindowEnabled() && !(edit->GetStyle() & ES_READONLY)))
+        return Handle(m_brWindowBack);
+    return GetDialogBackBrush(edit->GetParent());
+}
+
+COLORREF CZynVisualManagerVS2012::GetEditTextColor(CWnd* edit)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetEditTextColor(edit);
+    return IsDisabled(edit) ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::GetEditPromptAndLinkColors(COLORREF& prompt, COLORREF& link)
+{
+    CZynVisualManagerXP::GetEditPromptAndLinkColors(prompt, link);
+    if (!IsLowColor())
+        link = m_bAccentLight || m_nColorScheme == Dark ? m_clrAccentText : m_clrAccentActive;
+}
+
+void CZynVisualManagerVS2012::GetControlBorderColors(CWnd* window, COLORREF& outer, COLORREF& second, COLORREF& inner)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::GetControlBorderColors(window, outer, second, inner);
+        return;
+    }
+    inner = m_clrWindowBack;
+    outer = second = IsDisabled(window) ? m_clrTextDisabled : HasFocus(window) ? m_clrFocusBorder : m_clrSeparator;
+}
+
+COLORREF CZynVisualManagerVS2012::GetViewBackColor(CWnd* window)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetViewBackColor(window) : m_clrWindowBack;
+}
+
+void CZynVisualManagerVS2012::DrawSpinButtonBackground(CDC* dc, CRect half, BOOL first, BOOL disabled, CWnd* window)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawSpinButtonBackground(dc, half, first, disabled, window);
+    else
+        Box(dc, half, m_clrWindowBack, None);
+}
+
+int CZynVisualManagerVS2012::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL first, CWnd* window)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawSpinButtonHighlight(dc, half, pressed, first, window);
+    const COLORREF fill = pressed ? m_clrHighlightDn : IsBlue() ? m_clrHighlight : m_clrAccentHot;
+    Box(dc, half, fill, IsBlue() ? m_clrHighlightBorder : m_clrFocusBorder);
+    return VariantOn(fill);
+}
+
+COLORREF CZynVisualManagerVS2012::GetSliderThumbDefaultColor(CZynSliderCtrl*)
+{
+    return Painter::IsDarkColor(SystemInfo().m_clrBarText) ? RGB(97, 97, 97) : RGB(210, 210, 210);
+}
+
+COLORREF CZynVisualManagerVS2012::GetSliderThumbFillColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled)
+{
+    if (IsLowColor() || disabled)
+        return CZynVisualManagerXP::GetSliderThumbFillColor(slider, hot, pressed, disabled);
+    if (pressed)
+        return m_bAccentLight ? m_clrAccentActive : m_nColorScheme == Dark ? m_clrAccentText : m_clrAccentHot;
+    return hot ? m_clrAccentColor : GetSliderThumbDefaultColor(slider);
+}
+
+COLORREF CZynVisualManagerVS2012::GetSliderChannelFillColor(BOOL flat)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetSliderChannelFillColor(flat);
+    return flat ? SystemInfo().m_clrBarShadow : m_clrMenuBack;
+}
+
+COLORREF CZynVisualManagerVS2012::GetSliderChannelBorderColor(BOOL flat)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetSliderChannelBorderColor(flat) : SystemInfo().m_clrBarShadow;
+}
+
+// Dates, tab controls, find marks
+
+void CZynVisualManagerVS2012::GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors)
+{
+    CZynVisualManagerXP::GetCalendarColors(calendar, colors);
+    if (IsLowColor())
+        return;
+    const CZynSystemInfo& info = SystemInfo();
+    const bool disabled = IsDisabled(calendar);
+    colors.clrCaption = info.m_clrBarFace;
+    colors.clrCaptionText = colors.clrText = disabled ? m_clrTextDisabled : info.m_clrBarText;
+    colors.clrSelected = m_clrAccentHot;
+    colors.clrSelectedText = Painter::ContrastingGray(m_clrAccentHot);
+    colors.clrTodayBorder = m_clrAccentText;
+    colors.clrBackground = m_clrWindowBack;
+    colors.clrInactiveText = m_clrTextDisabled;
+    colors.clrSeparator = m_clrSeparator;
+}
+
+void CZynVisualManagerVS2012::DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd*)
+{
+    DrawComboDropButton(dc, rect, disabled, pressed, hot, nullptr);
+}
+
+void CZynVisualManagerVS2012::DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected,
+                                             BOOL pressed, BOOL hot, BOOL separatorOnly)
+{
+    if (IsLowColor() || separatorOnly) {
+        CZynVisualManagerXP::DrawTabCtrlTab(dc, tabs, rect, index, selected, pressed, hot, separatorOnly);
+        return;
+    }
+    const CZynSystemInfo& info = SystemInfo();
+    const COLORREF fill = selected   ? m_clrHighlightChecked
+                          : pressed  ? m_clrHighlightDn
+                          : hot      ? m_clrHighlight
+                          : IsBlue() ? info.m_clrBarFace
+                                     : m_clrWindowBack;
+    Box(dc, rect, fill,
+        selected                 ? m_clrAccentColor
+        : m_nColorScheme == Dark ? info.m_clrBarShadow
+                                 : info.m_clrBarDkShadow);
+}
+
+COLORREF CZynVisualManagerVS2012::GetFindHighlightColor(BOOL background)
+{
+    if (IsLowColor() || IsBlue())
+        return CZynVisualManagerXP::GetFindHighlightColor(background);
+    if (m_nColorScheme == Dark)
+        return background ? RGB(254, 252, 200) : RGB(30, 30, 30);
+    return background ? RGB(208, 247, 255) : RGB(0, 37, 128);
+}
+
+// Scroll bars
+
+BOOL CZynVisualManagerVS2012::DrawsOwnScrollBars()
+{
+    return !IsLowColor();
+}
+
+void CZynVisualManagerVS2012::DrawScrollBarTrack(CDC* dc, CWnd*, CRect rect, BOOL, BOOL, BOOL, BOOL, BOOL)
+{
+    if (!IsLowColor())
+        Box(dc, rect, m_nColorScheme == Dark ? m_clrHighlight : SystemInfo().m_clrBarFace, None);
+}
+
+void CZynVisualManagerVS2012::DrawScrollBarThumb(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot,
+                                                 BOOL pressed, BOOL disabled)
+{
+    if (IsLowColor())
+        return;
+    DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, FALSE, disabled);
+    const int inset = Scale(4, bar);
+    rect.DeflateRect(horizontal ? 0 : inset, horizontal ? inset : 0);
+    Box(dc, rect, pressed ? m_clrScrollThumbPressed : hot ? m_clrScrollThumbHot : m_clrScrollThumb, None);
+}
+
+void CZynVisualManagerVS2012::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot,
+                                                 BOOL pressed, BOOL first, BOOL disabled)
+{
+    if (IsLowColor())
+        return;
+    DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, first, disabled);
+    const bool dark = m_nColorScheme == Dark;
+    int glyph = first ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown;
+    if (horizontal)
+        glyph = (first != 0) != CZynCommonTools::IsWindowRTL(bar) ? CZynGlyphImages::LargeLeft
+                                                                  : CZynGlyphImages::LargeRight;
+    CZynGlyphImages::DrawCentered(dc, glyph, rect,
+                                  disabled  ? (dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray)
+                                  : pressed ? (dark ? CZynGlyphImages::White : CZynGlyphImages::Base)
+                                  : hot     ? CZynGlyphImages::Own
+                                            : CZynGlyphImages::Gray);
+}
+
+int CZynVisualManagerVS2012::DrawScrollBarSizeBox(CDC* dc, CRect rect, BOOL grip)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawScrollBarSizeBox(dc, rect, grip);
+    DrawScrollBarTrack(dc, nullptr, rect, FALSE, FALSE, FALSE, FALSE, FALSE);
+    return TRUE;
+}
+
+// Headers
+
+COLORREF CZynVisualManagerVS2012::GetHeaderTextColor(CZynHeaderCtrl* header, BOOL pressed, BOOL hot)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetHeaderTextColor(header, pressed, hot);
+    return pressed ? m_clrHighlightText : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::FillHeaderBackground(CZynHeaderCtrl* header, CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::FillHeaderBackground(header, dc, rect);
+    else
+        dc->FillRect(rect, &m_brDialogBack);
+}
+
+void CZynVisualManagerVS2012::DrawHeaderItemBorder(CZynHeaderCtrl* header, CDC* dc, CRect& rect, BOOL pressed, BOOL hot)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawHeaderItemBorder(header, dc, rect, pressed, hot);
+        return;
+    }
+    const COLORREF line = SystemInfo().m_clrBarShadow;
+    dc->FillRect(rect, pressed ? &m_brHighlightDn : hot ? &m_brHighlight : &m_brDialogBack);
+    Fill(dc, CRect(rect.right - 1, rect.top, rect.right, rect.bottom), line);
+    Fill(dc, CRect(rect.left, rect.bottom - 1, rect.right, rect.bottom), line);
+}
+
+void CZynVisualManagerVS2012::DrawHeaderSortArrow(CZynHeaderCtrl* header, CDC* dc, CRect rect, BOOL ascending)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawHeaderSortArrow(header, dc, rect, ascending);
+    else
+        CZynGlyphImages::DrawCentered(dc, ascending ? CZynGlyphImages::LargeUp : CZynGlyphImages::LargeDown, rect,
+                                      VariantOn(m_clrPaneBack));
+}
+
+// List boxes and combo boxes
+
+COLORREF CZynVisualManagerVS2012::FillListBoxBackground(CDC* dc, CZynListBox* list, CRect rect)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::FillListBoxBackground(dc, list, rect);
+    dc->FillRect(rect, &m_brWindowBack);
+    return SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetListBoxBackColor(CZynListBox* list)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetListBoxBackColor(list) : m_clrWindowBack;
+}
+
+COLORREF CZynVisualManagerVS2012::DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect,
+                                                           BOOL focused, BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawListBoxItemSelection(dc, list, item, rect, focused, selected);
+    if (list && !list->IsItemEnabled(item))
+        return m_clrTextDisabled;
+    if (selected) {
+        Fill(dc, rect, m_clrActiveGround);
+        if (IsBlue())
+            Frame(dc, rect, m_clrHighlightBorder);
+        return m_clrActiveGroundText;
+    }
+    if (focused)
+        dc->FillRect(rect, &m_brHighlight);
+    return SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused,
+                                                       BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawDropDownListItem(dc, list, item, rect, focused, selected);
+    Fill(dc, rect, selected ? m_clrActiveGround : m_clrWindowBack);
+    return selected ? m_clrActiveGroundText : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetComboBorderColor(CWnd* combo, BOOL hot)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetComboBorderColor(combo, hot);
+    return hot ? m_clrWindowBack : HasFocus(combo) ? m_clrFocusBorder : m_clrSeparator;
+}
+
+COLORREF CZynVisualManagerVS2012::GetComboInnerBorderColor(CWnd* combo)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetComboInnerBorderColor(combo) : m_clrWindowBack;
+}
+
+BOOL CZynVisualManagerVS2012::OwnerDrawsComboList(CWnd*)
+{
+    return !IsLowColor() && IsDarkTheme();
+}
+
+// List and tree controls; the theme is asked for selected items only
+
+HBRUSH CZynVisualManagerVS2012::GetListCtrlBackBrush(CWnd* list)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetListCtrlBackBrush(list) : Handle(m_brWindowBack);
+}
+
+COLORREF CZynVisualManagerVS2012::GetListCtrlTextColor(CWnd* list)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetListCtrlTextColor(list);
+    return IsDisabled(list) ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetListCtrlSortColumnColor(CWnd* list)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetListCtrlSortColumnColor(list);
+    return m_nColorScheme == Light ? Painter::DarkerColor(m_clrWindowBack, 0.05) : SystemInfo().m_clrBarLight;
+}
+
+COLORREF CZynVisualManagerVS2012::GetListCtrlItemBackColor(CWnd*, int focused, BOOL)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    if (IsLowColor())
+        return None;
+    return focused ? m_clrActiveGround : IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow;
+}
+
+COLORREF CZynVisualManagerVS2012::GetListCtrlItemTextColor(CWnd*, int focused, BOOL)
+{
+    return IsLowColor() ? None : focused ? m_clrActiveGroundText : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled)
+{
+    if (IsLowColor())
+        return None;
+    return selected ? GetListCtrlItemBackColor(tree, focused, disabled) : m_clrWindowBack;
+}
+
+COLORREF CZynVisualManagerVS2012::GetTreeCtrlItemTextColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled)
+{
+    if (IsLowColor())
+        return None;
+    return selected && focused ? GetListCtrlItemTextColor(tree, TRUE, disabled)
+           : disabled          ? m_clrTextDisabled
+                               : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetListItemBackColor(CWnd* list, BOOL selected)
+{
+    if (IsLowColor() || IsBlue())
+        return CZynVisualManagerXP::GetListItemBackColor(list, selected);
+    return selected ? m_clrAccentHot : m_clrWindowBack;
+}
+
+COLORREF CZynVisualManagerVS2012::GetListItemTextColor(CWnd* list, BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetListItemTextColor(list, selected);
+    if (!selected || IsBlue())
+        return SystemInfo().m_clrBarText;
+    return Painter::IsDarkColor(m_clrAccentHot) ? RGB(241, 241, 241) : RGB(30, 30, 30);
+}
+
+// Task panes
+
+void CZynVisualManagerVS2012::FillTasksPaneBackground(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::FillTasksPaneBackground(dc, rect);
+    else
+        dc->FillRect(rect, &m_brDialogBack);
+}
+
+void CZynVisualManagerVS2012::DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawTasksPaneScrollButton(dc, rect, offset, glyph, hot);
+        return;
+    }
+    const COLORREF fill = hot ? m_clrHighlight : SystemInfo().m_clrBarFace;
+    Fill(dc, CRect(rect.left, rect.top - offset, rect.right, rect.bottom), SystemInfo().m_clrBarFace);
+    Box(dc, rect, fill, SystemInfo().m_clrBarShadow);
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, VariantOn(fill));
+}

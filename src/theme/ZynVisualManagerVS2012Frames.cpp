@@ -1,0 +1,346 @@
+// Frames and dialogs of the flat look: a plain caption with small buttons, and a border of one pixel.
+
+#include "bars/ZynCaptionButtonRow.h"
+#include "core/ZynValueScope.h"
+#include "dialogs/ZynDialogSupport.h"
+#include "frames/ZynFrameSupport.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManagerVS2012.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+namespace
+{
+
+constexpr COLORREF None = COLORREF(-1);
+enum ButtonState { Normal, Pressed, Hot };
+
+bool IsDialog(CWnd* window)
+{
+    return IsA(window, "CZynDialog") || IsA(window, "CZynPropertySheet");
+}
+
+const CZynCaptionButtonRow* GetButtons(CWnd* window)
+{
+    if (CZynFrameSupport* frame = CZynFrameSupport::Of(window))
+        return &frame->GetCaptionButtons();
+    CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(window);
+    return dialog ? &dialog->GetCaptionButtons() : nullptr;
+}
+
+CRect GetCaptionRect(CWnd* window)
+{
+    if (CZynFrameSupport* frame = CZynFrameSupport::Of(window))
+        return frame->GetCaptionRect();
+    CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(window);
+    return dialog ? dialog->GetCaptionRect() : CRect(0, 0, 0, 0);
+}
+
+int GlyphOf(CWnd* window, UINT hit)
+{
+    switch (hit) {
+    case CZynCaptionButton::HitClose: return 48;
+    case CZynCaptionButton::HitMaximize: return window->IsZoomed() ? 50 : 49;
+    case CZynCaptionButton::HitMinimize: return window->IsIconic() ? 50 : 51;
+    case CZynCaptionButton::HitHelp: return 44;
+    default: return -1;
+    }
+}
+
+int GetCustomKind(CWnd* window)
+{
+    return IsA(window, "CMDIChildWnd") ? CZynVisualManagerVS2012::ChildFrames
+           : IsA(window, "CFrameWnd")  ? CZynVisualManagerVS2012::FrameWindows
+           : IsDialog(window)          ? CZynVisualManagerVS2012::DialogWindows
+                                       : 0;
+}
+
+// -1 for windows that don't wear them.
+COLORREF GetCustomColor(CWnd* window, BOOL active, COLORREF activeColor, COLORREF inactiveColor)
+{
+    if (!(CZynVisualManagerVS2012::m_nCustomCaptionWindows & GetCustomKind(window)))
+        return None;
+    return active || inactiveColor == None ? activeColor : inactiveColor;
+}
+
+}
+
+CSize CZynVisualManagerVS2012::GetFrameBorderSize()
+{
+    CWnd* window = CZynCommonTools::GetDpiContextWnd();
+    CSize size = window && window->GetSafeHwnd() ? CZynCommonTools::GetFrameBorderSize(window->GetTopLevelParent())
+                                                 : CSize(0, 0);
+    return size == CSize(0, 0) ? CZynVisualManagerXP::GetFrameBorderSize() : size;
+}
+
+BOOL CZynVisualManagerVS2012::GetFrameWindowRegion(CWnd* frame, int width, int height)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetFrameWindowRegion(frame, width, height);
+    if (!frame || !frame->GetSafeHwnd() || frame->IsZoomed())
+        return FALSE;
+    CRgn region;
+    region.CreateRectRgn(0, 0, width + 1, height + 1);
+    frame->SetWindowRgn(HRGN(region.Detach()), TRUE);
+    return TRUE;
+}
+
+BOOL CZynVisualManagerVS2012::IsWindowSkinned(CWnd* window)
+{
+    if (!window || !window->GetSafeHwnd())
+        return FALSE;
+    if (CZynFrameSupport* frame = CZynFrameSupport::Of(window))
+        return frame->IsNcOwned() || CZynVisualManagerXP::IsWindowSkinned(window);
+    CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(window);
+    return dialog && dialog->IsOwnerDrawnFrame();
+}
+
+COLORREF CZynVisualManagerVS2012::GetFrameBorderColor(CWnd* window, BOOL active)
+{
+    COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
+    return own != None ? own : active ? m_clrAccentText : m_clrFrameBorder;
+}
+
+COLORREF CZynVisualManagerVS2012::GetFrameAccentBorderColor(BOOL active)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetFrameAccentBorderColor(active) : GetFrameBorderColor(nullptr, active);
+}
+
+COLORREF CZynVisualManagerVS2012::GetCaptionBackColor(CWnd* window, BOOL active)
+{
+    COLORREF own = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
+    return own != None ? own : IsDialog(window) ? m_clrPaneBack : SystemInfo().m_clrBarFace;
+}
+
+BOOL CZynVisualManagerVS2012::DrawFrameNcArea(CWnd* window, CRect update)
+{
+    if (IsLowColor() || !window || !window->GetSafeHwnd() || GetFrameNcHelper(window))
+        return CZynVisualManagerXP::DrawFrameNcArea(window, update);
+    CWindowDC dc(window);
+    CRect frame, client;
+    window->GetWindowRect(frame);
+    window->GetClientRect(client);
+    window->ClientToScreen(client);
+    client.OffsetRect(-frame.TopLeft());
+    frame.OffsetRect(-frame.TopLeft());
+    const BOOL active = IsWindowActiveCached(window);
+    CRect caption = GetCaptionRect(window);
+    if (window->IsIconic())
+        caption = frame;
+    else if (!caption.IsRectEmpty())
+        caption = CRect(frame.left, frame.top, frame.right, std::max(caption.bottom, client.top));
+
+    dc.ExcludeClipRect(client);
+    if (!update.IsRectEmpty())
+        dc.IntersectClipRect(update);
+    if (!caption.IsRectEmpty()) {
+        // Composed apart, so that the title doesn't flicker while the window is sized.
+        CDC memory;
+        CBitmap bitmap;
+        memory.CreateCompatibleDC(&dc);
+        bitmap.CreateCompatibleBitmap(&dc, caption.Width(), caption.Height());
+        CBitmap* old = memory.SelectObject(&bitmap);
+        DrawFrameCaption(&memory, window, caption, active);
+        dc.BitBlt(caption.left, caption.top, caption.Width(), caption.Height(), &memory, 0, 0, SRCCOPY);
+        memory.SelectObject(old);
+        dc.ExcludeClipRect(CRect(caption.left + 1, caption.top + 1, caption.right - 1, caption.bottom));
+    }
+    Fill(&dc, frame, GetCaptionBackColor(window, active));
+    CWnd* status = IsDialog(window) ? nullptr : window->GetDescendantWindow(AFX_IDW_STATUS_BAR, TRUE);
+    if (status && status->IsWindowVisible() && IsA(status, "CZynStatusBar")) {
+        CRect bar;
+        status->GetWindowRect(bar);
+        window->GetWindowRect(client);
+        DrawFrameStatusBarArea(&dc, window, CRect(frame.left, bar.top - client.top, frame.right, frame.bottom), active);
+    }
+    if (!window->IsZoomed())
+        DrawScaledFrameRect(&dc, frame, GetFrameBorderColor(window, active), None, window, 0);
+    return TRUE;
+}
+
+void CZynVisualManagerVS2012::DrawFrameStatusBarArea(CDC* dc, CWnd*, CRect rect, BOOL)
+{
+    Fill(dc, rect, GetStatusBarBackColor());
+}
+
+void CZynVisualManagerVS2012::DrawFrameCaption(CDC* dc, CWnd* window, CRect rect, BOOL active)
+{
+    Fill(dc, rect, GetCaptionBackColor(window, active));
+    CRect row = GetCaptionRect(window);
+    int left = row.left + Scale(2, window), right = row.right;
+
+    BOOL destroy = FALSE;
+    HICON icon = window->GetExStyle() & WS_EX_TOOLWINDOW || !(window->GetStyle() & WS_SYSMENU)
+                     ? nullptr
+                     : CZynCommonTools::GetWindowSmallIcon(window, destroy, IsDialog(window));
+    if (icon) {
+        CSize size = CZynCommonTools::GetSmallIconSize(window);
+        int top = row.top + std::max(0, (row.Height() - int(size.cy)) / 2);
+        ::DrawIconEx(dc->GetSafeHdc(), left, top, icon, size.cx, size.cy, 0, nullptr, DI_NORMAL);
+        left += size.cx + Scale(4, window);
+        if (destroy)
+            ::DestroyIcon(icon);
+    }
+    if (const CZynCaptionButtonRow* buttons = GetButtons(window)) {
+        for (POSITION position = buttons->GetButtons().GetHeadPosition(); position;) {
+            auto* button = static_cast<CZynFrameCaptionButton*>(buttons->GetButtons().GetNext(position));
+            if (button->GetRect().IsRectEmpty())
+                continue;
+            DrawCaptionSysButton(dc, window, button, active);
+            right = std::min(right, int(button->GetRect().left));
+        }
+    }
+    CString title;
+    window->GetWindowText(title);
+    if (!title.IsEmpty() && left < right)
+        DrawCaptionTitle(dc, window, CRect(left, row.top, right - 1, row.bottom), title, active);
+    if (!window->IsZoomed())
+        DrawScaledFrameRect(dc, CRect(rect.left, rect.top, rect.right, rect.bottom + Scale(4, window)),
+                            GetFrameBorderColor(window, active), None, window, 0);
+}
+
+void CZynVisualManagerVS2012::DrawCaptionTitle(CDC* dc, CWnd* window, CRect rect, const CString& title, BOOL active)
+{
+    SavedDC saved(dc);
+    COLORREF text = GetCustomColor(window, active, m_clrCaptionTextActiveCustom, m_clrCaptionTextInactiveCustom);
+    dc->SelectObject(CZynCommonTools::GetRegularFont(window));
+    dc->SetBkMode(TRANSPARENT);
+    dc->SetTextColor(text != None ? text : active ? m_clrCaptionText : m_clrCaptionTextInactive);
+    rect.left += Scale(4, window);
+    UINT format = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS;
+    if (window->GetExStyle() & WS_EX_LAYOUTRTL)
+        format |= DT_RTLREADING;
+    dc->DrawText(title, rect, format);
+}
+
+void CZynVisualManagerVS2012::DrawCaptionSysButton(CDC* dc, CWnd* window, CZynCaptionButton* button, BOOL active)
+{
+    const CRect rect = button->GetRect();
+    const int state = !button->m_bHighlighted ? Normal : button->m_bPushed ? Pressed : Hot;
+    COLORREF ground = GetCustomColor(window, active, m_clrCaptionActiveCustom, m_clrCaptionInactiveCustom);
+    const bool custom = ground != None;
+    if (state != Normal) {
+        if (!custom)
+            ground = state == Pressed ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
+        else if (Painter::IsDarkColor(ground))
+            ground = Painter::LighterColor(ground, state == Pressed ? 0.3 : 0.35);
+        else
+            ground = Painter::DarkerColor(ground, state == Pressed ? 0.2 : 0.1);
+        Fill(dc, rect, ground);
+    }
+    if (button->IsCustom())
+        button->OnDrawIcon(dc);
+    else if (int glyph = GlyphOf(window, button->m_nHit); glyph != -1)
+        CZynGlyphImages::DrawCentered(dc, glyph, rect,
+                                      custom ? VariantOn(ground)
+                                             : GetCaptionButtonGlyphStyle(state, active, button->m_bEnabled));
+    if (state != Normal && IsBlue())
+        DrawScaledFrameRect(dc, rect, m_clrHighlightBorder, None, window, 0);
+}
+
+int CZynVisualManagerVS2012::GetCaptionButtonGlyphStyle(int state, BOOL active, BOOL enabled)
+{
+    const bool dark = m_nColorScheme == Dark;
+    if (state == Hot && !dark)
+        return CZynGlyphImages::Own;
+    if (state == Pressed && m_bAccentLight)
+        return CZynGlyphImages::DarkGray;
+    if (state != Normal && m_bAccentVeryDark && dark)
+        return state == Hot ? CZynGlyphImages::White : CZynGlyphImages::LightGray;
+    if (!active || !enabled)
+        return dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
+    return dark || (state == Pressed && m_nColorScheme == Light) ? CZynGlyphImages::White : CZynGlyphImages::Base;
+}
+
+int CZynVisualManagerVS2012::DrawFrameSysButton(CDC* dc, CWnd* frame, CZynCaptionButton* button, UINT command)
+{
+    int result = CZynVisualManagerXP::DrawFrameSysButton(dc, frame, button, command);
+    if (!IsLowColor() && IsBlue() && button->m_bHighlighted)
+        Frame(dc, button->GetRect(), m_clrHighlightBorder);
+    return result;
+}
+
+// The active caption is filled with the accent colour, a glyph on it is white or black.
+void CZynVisualManagerVS2012::DrawCaptionButtonGlyph(CDC* dc, CZynCaptionButton* button, int glyph, BOOL active,
+                                                     BOOL disabled, CPoint topLeft)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawCaptionButtonGlyph(dc, button, glyph, active, disabled, topLeft);
+        return;
+    }
+    COLORREF ground = active ? m_clrActiveGround : m_clrPaneCaption;
+    const bool pressed = button->m_bPushed && button->m_bHighlighted;
+    if (!disabled && (button->m_bHighlighted || button->m_bPushed)) {
+        if (IsBlue())
+            ground = m_clrHighlight;
+        else if (active)
+            ground = pressed == (m_nColorScheme == Dark) ? m_clrAccentHot : m_clrAccentText;
+        else
+            ground = pressed ? m_clrAccentColor : m_clrHighlight;
+    }
+    CZynGlyphImages::Draw(dc, glyph, topLeft, disabled ? int(CZynGlyphImages::Gray) : VariantOn(ground));
+}
+
+COLORREF CZynVisualManagerVS2012::GetMainInstructionColor(CWnd* dialog)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetMainInstructionColor(dialog) : m_clrAccentText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetMenuButtonBorderColor(CZynToolbarMenuButton* button, int state)
+{
+    if (IsLowColor() || IsBlue())
+        return CZynVisualManagerXP::GetMenuButtonBorderColor(button, state);
+    return m_nColorScheme == Dark ? Painter::DarkerColor(SystemInfo().m_clrBarText, 0.3)
+                                  : Painter::LighterColor(SystemInfo().m_clrBarDkShadow, 0.1);
+}
+
+COLORREF CZynVisualManagerVS2012::GetSplitterBoxBorderColor(CZynSplitterWnd* splitter)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetSplitterBoxBorderColor(splitter);
+    return IsBlue() ? SystemInfo().m_clrBarShadow : m_clrScrollThumb;
+}
+
+// Dialogs
+
+HBRUSH CZynVisualManagerVS2012::GetDialogBackBrush(CWnd* dialog)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetDialogBackBrush(dialog) : Handle(m_brDialogBack);
+}
+
+COLORREF CZynVisualManagerVS2012::GetDialogTextColor(CWnd* dialog)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetDialogTextColor(dialog) : SystemInfo().m_clrBarText;
+}
+
+HBRUSH CZynVisualManagerVS2012::GetDialogButtonAreaBrush(CWnd* dialog, COLORREF& line)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetDialogButtonAreaBrush(dialog, line);
+    line = m_clrSeparator;
+    return Handle(m_nColorScheme == Light ? m_brMenuBack : SystemInfo().m_brBarFace);
+}
+
+void CZynVisualManagerVS2012::FillPropertySheetBackground(CDC* dc, CWnd* sheet, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::FillPropertySheetBackground(dc, sheet, rect);
+    else
+        dc->FillRect(rect, &m_brDialogBack);
+}
+
+void CZynVisualManagerVS2012::DrawDialogDecoration(CDC* dc, CWnd* dialog, CRect rect)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawDialogDecoration(dc, dialog, rect);
+        return;
+    }
+    dc->FillRect(rect, &SystemInfo().m_brBarFace);
+    Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + 1), m_clrSeparator);
+}
+
+COLORREF CZynVisualManagerVS2012::GetDialogIconColor()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetDialogIconColor() : m_clrCaptionText;
+}

@@ -1,0 +1,26 @@
+#pragma once
+// The flat look with paler menus, highlights tinted by the accent colour, and menu names as they are written.
+
+#include "theme/ZynVisualManagerVS2012.h"
+
+class CZynVisualManagerVS2013 : public CZynVisualManagerVS2012
+{
+    DECLARE_DYNCREATE(CZynVisualManagerVS2013)
+
+public:
+    CZynVisualManagerVS2013();
+
+    void SetupBarColors() override;
+    void SetupSchemeColors() override;
+    BOOL MarkActiveTabWithLine(CZynBaseTabWnd* tabs) override;
+    BOOL UseFlatTabbedBarLayout() override;
+    BOOL IsMenuBarTextUpperCase() override { return FALSE; }
+    void DrawComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL dropped, BOOL hot,
+                         CZynToolbarComboBoxButton* button) override;
+
+protected:
+    struct BarColors {
+        COLORREF face, text, shadow, highlight, darkShadow, light;
+    };
+    static void SetBarColors(const BarColors& colors, BOOL dark);
+};

@@ -1,0 +1,96 @@
+#include "theme/ZynVisualManagerVS2012.h"
+
+#include "core/ZynSystemInfo.h"
+#include "drawing/ZynGdiPainter.h"
+#include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+
+namespace
+{
+
+class ZynVisualManagerVS2012Test : public Program
+{
+protected:
+    ~ZynVisualManagerVS2012Test() override
+    {
+        CZynVisualManagerVS2012::SetColorScheme(CZynVisualManagerVS2012::Light);
+        CZynVisualManagerVS2012::SetAccentColorIndex(0);
+        CZynVisualManager::SetManagerClass(nullptr);
+    }
+
+    static CZynVisualManagerVS2012& Install(int theme)
+    {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        return dynamic_cast<CZynVisualManagerVS2012&>(*CZynVisualManager::GetInstance());
+    }
+};
+
+bool Differ(COLORREF text, COLORREF ground)
+{
+    return std::abs(CZynGdiPainter::ColorBrightness(text) - CZynGdiPainter::ColorBrightness(ground)) >= 60;
+}
+
+TEST_F(ZynVisualManagerVS2012Test, ASchemeColorsAllBars)
+{
+    const struct {
+        int theme;
+        COLORREF face, accentText;
+    } cases[] = {
+        {16, RGB(239, 239, 242), RGB(0, 91, 153)},
+        {17, RGB(45, 45, 48), RGB(0, 170, 255)},
+        {18, RGB(214, 219, 233), RGB(0, 91, 153)},
+        {41, RGB(31, 31, 31), RGB(0, 170, 255)},
+    };
+    for (const auto& expected : cases) {
+        CZynVisualManager& theme = Install(expected.theme);
+        EXPECT_EQ(SystemInfo().m_clrBarFace, expected.face) << expected.theme;
+        EXPECT_EQ(theme.GetMainInstructionColor(nullptr), expected.accentText) << expected.theme;
+    }
+    // The next theme starts from the system's colours.
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
+    CZynVisualManager::GetInstance();
+    EXPECT_EQ(SystemInfo().m_clrBarFace, ::GetSysColor(COLOR_BTNFACE));
+}
+
+TEST_F(ZynVisualManagerVS2012Test, AnAccentColorTakesEffectAtOnceAndOutlivesTheTheme)
+{
+    CZynVisualManager* theme = &Install(16);
+    CZynVisualManagerVS2012::SetAccentColorIndex(8);
+    EXPECT_EQ(theme->GetAccentColor(), COLORREF(RGB(229, 20, 0)));
+    CZynVisualManagerVS2012::SetAccentColorIndex(42);
+    EXPECT_EQ(theme->GetAccentColor(), COLORREF(RGB(0, 122, 204)));
+
+    CZynVisualManagerVS2012::SetCustomAccentColor(RGB(0, 0, 0), TRUE);
+    double hue, saturation, lightness;
+    CZynGdiPainter::RGBToHSL(theme->GetAccentColor(), &hue, &saturation, &lightness);
+    EXPECT_NEAR(lightness, 0.16, 0.01);
+    CZynVisualManagerVS2012::SetCustomAccentColor(RGB(255, 255, 255), FALSE);
+    EXPECT_EQ(Install(17).GetAccentColor(), COLORREF(RGB(255, 255, 255)));
+}
+
+TEST_F(ZynVisualManagerVS2012Test, TextStandsOutInEverySchemeWithEveryAccent)
+{
+    for (int number : {16, 17, 18, 22, 23, 24, 29, 31, 40, 41, 42}) {
+        CZynVisualManagerVS2012& theme = Install(number);
+        for (int accent = 0; accent < 12; accent++) {
+            if (accent < 10)
+                CZynVisualManagerVS2012::SetAccentColorIndex(accent);
+            else
+                CZynVisualManagerVS2012::SetCustomAccentColor(accent == 10 ? 0 : RGB(255, 255, 255), FALSE);
+            auto check = [&](const char* what, COLORREF text, COLORREF ground) {
+                EXPECT_TRUE(Differ(text, ground)) << what << " of theme " << number << ", accent " << accent;
+            };
+            COLORREF text, back;
+            theme.GetEditCtlColors(nullptr, text, back);
+            check("edits", text, back);
+            check("selected items", theme.GetListCtrlItemTextColor(nullptr, TRUE, FALSE),
+                  theme.GetListCtrlItemBackColor(nullptr, TRUE, FALSE));
+            check("selected items without focus", theme.GetListCtrlItemTextColor(nullptr, FALSE, FALSE),
+                  theme.GetListCtrlItemBackColor(nullptr, FALSE, FALSE));
+            check("windows", theme.GetWindowTextColor(), theme.GetWindowBackColor());
+            check("the status bar", theme.GetStatusBarPaneTextColor(nullptr, nullptr), theme.GetStatusBarBackColor());
+        }
+    }
+}
+
+}
