@@ -41,5 +41,9 @@ CRuntimeClass* ThemeRegistry::Prepare(int theme)
 
 CRuntimeClass* ThemeRegistry::Best()
 {
-    return Entries().empty() ? nullptr : Entries().rbegin()->second.themeClass;
+    constexpr int Shaded = 3; // the flat theme before it comes nearer to those of today
+    auto last = Entries().rbegin();
+    if (last != Entries().rend() && last->first == Shaded && std::next(last) != Entries().rend())
+        ++last;
+    return last == Entries().rend() ? nullptr : last->second.themeClass;
 }

@@ -10,6 +10,7 @@
 #include "platform/host/Host.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Picture.h"
+#include "theme/ZynVisualManager.h"
 
 namespace gallery
 {
@@ -66,6 +67,8 @@ const Page* Find(const char* name)
     return nullptr;
 }
 
+CRuntimeClass* theme = nullptr; // in place of the page's own
+
 HWND Open(const Page& page, int scale)
 {
     if (scale != 1)
@@ -83,6 +86,8 @@ HWND Open(const Page& page, int scale)
     HWND window = CreateWindowExW(0, u"Gallery", page.name, style, 120, 80, rect.right - rect.left,
                                   rect.bottom - rect.top, nullptr, nullptr, nullptr, nullptr);
     page.open(window);
+    if (theme)
+        CZynVisualManager::SetManagerClass(theme);
     ShowWindow(window, SW_SHOW);
     UpdateWindow(window);
     return window;
@@ -134,7 +139,8 @@ int SavePicture(const Page& page, const std::string& file, int scale)
 int Usage()
 {
     std::fprintf(stderr, "gallery PAGE                                 opens the page in a window\n"
-                         "gallery --picture FILE.png [--scale 2] PAGE  saves its picture, without a screen\n\nPages:");
+                         "gallery --picture FILE.png [--scale 2] PAGE  saves its picture, without a screen\n"
+                         "        --theme CLASS                        changes to that theme's class\n\nPages:");
     for (Page* page = FirstPage(); page; page = page->next)
         std::fprintf(stderr, " %s", ToUtf8(page->name).c_str());
     std::fprintf(stderr, "\n");
@@ -165,6 +171,9 @@ int Run(int argc, char** argv)
             picture = argv[++index];
         else if (std::strcmp(argv[index], "--scale") == 0 && hasValue)
             scale = std::atoi(argv[++index]);
+        else if (std::strcmp(argv[index], "--theme") == 0 && hasValue &&
+                 (theme = CRuntimeClass::FromName(argv[index + 1])))
+            ++index;
         else if (!(page = Find(argv[index])))
             return Usage();
     }

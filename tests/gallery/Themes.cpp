@@ -28,7 +28,7 @@
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynTasksPane.h"
-#include "theme/ZynVisualManagerXP.h"
+#include "theme/ZynVisualManager2003.h"
 
 namespace
 {
@@ -666,5 +666,44 @@ gallery::Page base(u"ThemeBase", gallery::Drawing(DrawPage<CZynVisualManager>), 
 gallery::Page xp(u"ThemeXP", gallery::Drawing(DrawPage<CZynVisualManagerXP>), 2 * ColumnWidth, PageHeight);
 gallery::Page baseContrast(u"ThemeBaseContrast", OpenInHighContrast<CZynVisualManager>, 2 * ColumnWidth, PageHeight);
 gallery::Page xpContrast(u"ThemeXPContrast", OpenInHighContrast<CZynVisualManagerXP>, 2 * ColumnWidth, PageHeight);
+gallery::Page shaded(u"Theme2003", gallery::Drawing(DrawPage<CZynVisualManager2003>), 2 * ColumnWidth, PageHeight);
+gallery::Page shadedContrast(u"Theme2003Contrast", OpenInHighContrast<CZynVisualManager2003>, 2 * ColumnWidth,
+                             PageHeight);
+
+// As on a desktop with one of the schemes that the theme knows.
+template <int Scheme>
+class Scheme2003 : public CZynVisualManager2003
+{
+public:
+    explicit Scheme2003(BOOL temporary = FALSE) : CZynVisualManager2003(temporary) { SetupColors(); }
+    int GetStandardWindowsTheme() override { return Scheme; }
+    COLORREF GetBaseThemeColor() override
+    {
+        static constexpr COLORREF colors[] = {RGB(51, 153, 255), RGB(147, 160, 112), RGB(178, 180, 191)};
+        return m_bStandardScheme ? colors[Scheme - 1] : CZynVisualManager2003::GetBaseThemeColor();
+    }
+};
+class Blue2003 : public Scheme2003<1>
+{
+    DECLARE_DYNCREATE(Blue2003)
+public:
+    using Scheme2003::Scheme2003;
+};
+class Olive2003 : public Scheme2003<2>
+{
+    DECLARE_DYNCREATE(Olive2003)
+public:
+    using Scheme2003::Scheme2003;
+};
+class Silver2003 : public Scheme2003<3>
+{
+    DECLARE_DYNCREATE(Silver2003)
+public:
+    using Scheme2003::Scheme2003;
+};
+IMPLEMENT_DYNCREATE(Blue2003, CZynVisualManager2003)
+IMPLEMENT_DYNCREATE(Olive2003, CZynVisualManager2003)
+IMPLEMENT_DYNCREATE(Silver2003, CZynVisualManager2003)
+gallery::Page blue(u"Theme2003Blue", gallery::Drawing(DrawPage<Blue2003>), 2 * ColumnWidth, PageHeight);
 
 }

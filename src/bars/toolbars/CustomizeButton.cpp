@@ -85,7 +85,10 @@ void CCustomizeButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL 
     const int variant = !m_bOnGlass && (isLight || SystemInfo().IsHighContrastMode())
                             ? isLight ? CZynGlyphImages::White : CZynGlyphImages::Base
                             : CZynGlyphImages::Base;
+    m_bDrawn = FALSE;
     FillBackground(dc, rect, highlight || IsDroppedDown());
+    if (m_bDrawn)
+        return;
 
     const BOOL isMarked = IsPressed() || IsChecked() || IsDroppedDown();
     const int shift = isMarked && look->ShiftPressedButtonContent() ? 1 : 0;

@@ -31,6 +31,7 @@ public:
     BOOL m_bNotShown = FALSE;
     BOOL m_bInRebar = FALSE;
     BOOL m_bRightAlign = TRUE;
+    BOOL m_bDrawn = FALSE; // set by a theme that has drawn the whole button, with its glyphs
     CObList m_lstHidden; // the buttons without room, which stay the bar's
 
 private:
