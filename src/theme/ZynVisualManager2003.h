@@ -44,6 +44,8 @@ public:
     int GetShowAllButtonHeight() override;
     int DrawShowAllButton(CDC* dc, CRect rect, int state) override;
     void FillBarBackgroundFramed(CDC* dc, const CRect& rect) override;
+    void DrawCaptionButtonGlyph(CDC* dc, CZynCaptionButton* button, int glyph, BOOL active, BOOL disabled,
+                                CPoint topLeft) override;
     COLORREF GetMenuBackBaseColor() override;
     void FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element = nullptr) override;
 

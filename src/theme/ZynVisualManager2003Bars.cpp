@@ -1,6 +1,7 @@
 // Bars, menus, buttons and alerts of the 2003 look.
 
 #include "bars/ZynCaptionBar.h"
+#include "bars/ZynCaptionButton.h"
 #include "bars/ZynStatusBar.h"
 #include "bars/docking/ZynAutoHideButton.h"
 #include "bars/toolbars/CustomizeButton.h"
@@ -418,6 +419,16 @@ COLORREF CZynVisualManager2003::DrawBarCaption(CDC* dc, CZynBaseControlBar* bar,
     else
         FillDown(dc, rect, m_clrToolbarLight, m_clrToolbarDark);
     return SystemInfo().m_clrBarText;
+}
+
+// Captions of panes are light, active or not; only floating frames can have a dark one.
+void CZynVisualManager2003::DrawCaptionButtonGlyph(CDC* dc, CZynCaptionButton* button, int glyph, BOOL active,
+                                                   BOOL disabled, CPoint topLeft)
+{
+    if (!IsLowColor())
+        active = active && IsA(button->m_pWndParent, "CZynMiniFrameWnd") &&
+                 Painter::IsDarkColor(SystemInfo().m_clrActiveCaption);
+    CZynVisualManagerXP::DrawCaptionButtonGlyph(dc, button, glyph, active, disabled, topLeft);
 }
 
 // Status bar and progress
@@ -841,10 +852,11 @@ COLORREF CZynVisualManager2003::DrawPopupWindowCaption(CDC* dc, CRect rect, CZyn
 {
     if (IsLowColor())
         return CZynVisualManagerXP::DrawPopupWindowCaption(dc, rect, popup);
-    if (popup->m_nPosition == 1)
-        rect.left -= popup->m_nAnimationOffset;
-    else if (popup->m_nPosition >= 3 && popup->m_nPosition <= 5)
-        rect.top -= popup->m_nAnimationOffset;
+    const int pointer = popup->GetPointerPosition(); // the caption goes on under it
+    if (pointer == CZynPopupWindow::PointerLeft)
+        rect.left -= popup->GetPointerSize();
+    else if (pointer >= CZynPopupWindow::PointerTopLeft && pointer <= CZynPopupWindow::PointerTopRight)
+        rect.top -= popup->GetPointerSize();
     if (!popup->m_bSmallCaption) {
         FillDown(dc, rect, m_clrToolbarLight, m_clrToolbarDark);
         return SystemInfo().m_clrBarText;
