@@ -60,12 +60,19 @@ void CZynColorBar::EnableOtherButton(LPCTSTR lpszText, BOOL bEnable)
     Rebuild();
 }
 
+void CZynColorBar::SetDocumentColors(LPCTSTR lpszLabel, const std::vector<COLORREF>& colors)
+{
+    m_strDocument = lpszLabel;
+    m_DocumentColors = colors;
+    Rebuild();
+}
+
 void CZynColorBar::AddCell(int nKind, COLORREF clr, LPCTSTR lpszText)
 {
     auto* cell = new Cell;
     cell->m_nKind = nKind;
     cell->m_clr = clr;
-    cell->m_nID = UINT(GetDlgCtrlID());
+    cell->m_nID = nKind == Cell::Label ? UINT(CZynToolbarMenuButton::GroupCaption) : UINT(GetDlgCtrlID());
     cell->m_strText = lpszText ? lpszText : u"";
     cell->m_bText = lpszText != nullptr;
     cell->m_bLocked = TRUE;
@@ -82,6 +89,11 @@ void CZynColorBar::Rebuild()
         AddCell(Cell::Automatic, m_clrAutomatic, m_strAutomatic);
     for (COLORREF color : m_Colors)
         AddCell(Cell::Color, color);
+    if (!m_DocumentColors.empty()) {
+        AddCell(Cell::Label, COLORREF(-1), m_strDocument);
+        for (COLORREF color : m_DocumentColors)
+            AddCell(Cell::Color, color);
+    }
     if (!m_strOther.IsEmpty()) {
         AddCell(Cell::Other, COLORREF(-1), m_strOther);
         AddCell(Cell::Custom, m_clrSelected);
@@ -98,8 +110,11 @@ int CZynColorBar::GetColumns() const
 
 CSize CZynColorBar::GetPopupBarSize(BOOL)
 {
-    const int columns = GetColumns(), rows = (int(m_Colors.size()) + columns - 1) / columns;
-    const int buttons = (m_strAutomatic.IsEmpty() ? 0 : 1) + (m_strOther.IsEmpty() ? 0 : 1);
+    const int columns = GetColumns();
+    const int rows =
+        (int(m_Colors.size()) + columns - 1) / columns + (int(m_DocumentColors.size()) + columns - 1) / columns;
+    const int buttons =
+        (m_strAutomatic.IsEmpty() ? 0 : 1) + (m_strOther.IsEmpty() ? 0 : 1) + (m_DocumentColors.empty() ? 0 : 1);
     return CSize(m_sizeCell.cx * columns + 2 * m_nMargin,
                  m_sizeCell.cy * rows + buttons * (m_sizeCell.cy * 5 / 4 + m_nMargin) + 2 * m_nMargin);
 }
@@ -129,7 +144,8 @@ void CZynColorBar::LayoutButtons()
     const CPoint origin(m_nMargin + m_sizeOffset.cx, m_nMargin + m_sizeOffset.cy);
     const int columns = GetColumns(), right = origin.x + columns * m_sizeCell.cx;
     const int textHeight = m_sizeCell.cy * 5 / 4;
-    const bool isListed = m_clrSelected == COLORREF(-1) || std::ranges::count(m_Colors, m_clrSelected) > 0;
+    const bool isListed = m_clrSelected == COLORREF(-1) || std::ranges::count(m_Colors, m_clrSelected) > 0 ||
+                          std::ranges::count(m_DocumentColors, m_clrSelected) > 0;
     CPoint place = origin;
     for (int i = 0; i < GetCount(); i++) {
         auto* cell = static_cast<Cell*>(GetButton(i));
@@ -143,6 +159,12 @@ void CZynColorBar::LayoutButtons()
             place.x += m_sizeCell.cx;
             if (place.x >= right)
                 place = CPoint(origin.x, place.y + m_sizeCell.cy);
+            break;
+        case Cell::Label:
+            if (place.x > origin.x)
+                place = CPoint(origin.x, place.y + m_sizeCell.cy);
+            rect = CRect(place.x, place.y + m_nMargin, right, place.y + m_nMargin + textHeight);
+            place.y = rect.bottom;
             break;
         case Cell::Other:
             if (place.x > origin.x)
@@ -223,7 +245,10 @@ BOOL CZynToolBarColorButton::GetCustomToolTipText(CString& text) const
 void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*, BOOL, BOOL, BOOL highlight, BOOL, BOOL)
 {
     const auto* bar = DYNAMIC_DOWNCAST(CZynColorBar, m_pWndParent);
-    const BOOL isSelected = bar && m_nKind != Other && (m_nKind == Automatic ? COLORREF(-1) : m_clr) == bar->GetColor();
+    if (m_nKind == Label)
+        highlight = FALSE;
+    const BOOL isSelected =
+        bar && m_nKind != Other && m_nKind != Label && (m_nKind == Automatic ? COLORREF(-1) : m_clr) == bar->GetColor();
     CZynVisualManager* look = CZynVisualManager::GetInstance();
     CZynValueScope style(m_nStyle, isSelected ? m_nStyle | Checked : m_nStyle);
     FillBackground(dc, rect, highlight);
@@ -231,15 +256,21 @@ void CZynToolBarColorButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip*,
     if (state != Normal)
         look->DrawButtonBorder(dc, this, rect, state);
 
+    const int margin = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
+    CRect box = rect;
+    box.DeflateRect(margin, margin);
+    if (m_nKind == Automatic)
+        box.right = box.left + box.Height();
     if (m_bText) {
         const COLORREF before = dc->SetTextColor(look->GetToolbarButtonTextColor(this, state));
-        dc->DrawText(m_strText, CRect(rect), DT_SINGLELINE | DT_VCENTER | DT_CENTER | DT_END_ELLIPSIS);
+        CRect text = rect;
+        text.left += m_nKind == Label ? margin : m_nKind == Automatic && m_clr != COLORREF(-1) ? rect.Height() : 0;
+        dc->DrawText(m_strText, text,
+                     DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | (m_nKind == Label ? DT_LEFT : DT_CENTER));
         dc->SetTextColor(before);
-        return;
+        if (m_nKind != Automatic || m_clr == COLORREF(-1))
+            return;
     }
-    CRect box = rect;
-    const int margin = CZynCommonTools::ScaleByDpi(3, m_pWndParent);
-    box.DeflateRect(margin, margin);
     dc->FillSolidRect(box, m_clr);
     dc->Draw3dRect(box, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarShadow);
 }

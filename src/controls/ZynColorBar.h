@@ -22,6 +22,8 @@ public:
     COLORREF GetColor() const { return m_clrSelected; }
     void EnableAutomaticButton(LPCTSTR lpszText, COLORREF clrAutomatic, BOOL bEnable = TRUE); // -1: no box beside it
     void EnableOtherButton(LPCTSTR lpszText, BOOL bEnable = TRUE); // for colours that have no cell
+    // A group of its own, for those that a document uses already. Without any it doesn't show.
+    void SetDocumentColors(LPCTSTR lpszLabel, const std::vector<COLORREF>& colors);
     virtual BOOL OpenColorDialog(COLORREF clrInitial, COLORREF& clr);
 
     static int InitColors(CPalette* pPalette, std::vector<COLORREF>& colors); // how many
@@ -48,6 +50,8 @@ private:
     COLORREF m_clrSelected = COLORREF(-1);
     COLORREF m_clrAutomatic = COLORREF(-1);
     CString m_strAutomatic, m_strOther; // empty: there is no such button
+    CString m_strDocument;
+    std::vector<COLORREF> m_DocumentColors;
 };
 
 class CZynToolBarColorButton : public CZynToolbarButton
@@ -55,7 +59,7 @@ class CZynToolBarColorButton : public CZynToolbarButton
     DECLARE_DYNCREATE(CZynToolBarColorButton)
 
 public:
-    enum Kind { Color, Automatic, Other, Custom }; // custom: the selected colour that has no cell of its own
+    enum Kind { Color, Automatic, Other, Custom, Label }; // custom: the selected colour that has no cell of its own
 
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;

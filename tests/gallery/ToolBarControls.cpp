@@ -63,6 +63,11 @@ protected:
                 reinterpret_cast<CZynToolbarUndoButton*>(lParam)->m_lstActions.AddTail(action);
             return 0;
         }
+        if (message == ZYLTOOLBAR__GETDOCUMENTCOLORS) {
+            for (COLORREF color : {RGB(200, 80, 40), RGB(40, 120, 90), RGB(250, 190, 60)})
+                reinterpret_cast<CList<COLORREF, COLORREF>*>(lParam)->AddTail(color);
+            return 0;
+        }
         if (message == WM_TIMER)
             Open();
         return CFrameWnd::WindowProc(message, wParam, lParam);
@@ -120,6 +125,7 @@ private:
         CZynColorMenuButton color(0, nullptr, 2);
         color.EnableAutomaticButton(u"Automatic", RGB(0, 128, 64));
         color.EnableOtherButton(u"More Colors...");
+        color.EnableDocumentColors(u"Document Colors");
         color.SetColumnsNumber(8);
         insert(color, u"Color");
         if (texts)

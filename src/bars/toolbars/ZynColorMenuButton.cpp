@@ -15,6 +15,8 @@
 
 IMPLEMENT_SERIAL(CZynColorMenuButton, CZynToolbarMenuButton, VERSIONABLE_SCHEMA | 1)
 
+const UINT ZYLTOOLBAR__GETDOCUMENTCOLORS = ::RegisterWindowMessageW(u"ZYLTOOLBAR__GETDOCUMENTCOLORS");
+
 namespace
 {
 
@@ -147,6 +149,15 @@ CZynPopupMenu* CZynColorMenuButton::CreatePopupMenu(CZynPopupMenu*)
         bar.EnableAutomaticButton(m_strAutomatic, m_clrAutomatic);
     if (m_bOther)
         bar.EnableOtherButton(m_strOther);
+    CFrameWnd* pFrame = AfxGetSafeHwnd(m_pWndParent) ? m_pWndParent->GetTopLevelFrame() : nullptr;
+    if (m_bDocumentColors && pFrame) {
+        CList<COLORREF, COLORREF> list;
+        pFrame->SendMessage(ZYLTOOLBAR__GETDOCUMENTCOLORS, m_nID, LPARAM(&list));
+        std::vector<COLORREF> colors;
+        for (POSITION pos = list.GetHeadPosition(); pos;)
+            colors.push_back(list.GetNext(pos));
+        bar.SetDocumentColors(m_strDocumentColors, colors);
+    }
     bar.SetColor(m_clr);
     return pPopup;
 }
@@ -193,6 +204,12 @@ void CZynColorMenuButton::EnableOtherButton(LPCTSTR lpszLabel, BOOL bEnable)
 {
     m_bOther = bEnable;
     m_strOther = lpszLabel;
+}
+
+void CZynColorMenuButton::EnableDocumentColors(LPCTSTR lpszLabel, BOOL bEnable)
+{
+    m_bDocumentColors = bEnable;
+    m_strDocumentColors = lpszLabel;
 }
 
 void CZynColorMenuButton::SetColors(const std::vector<COLORREF>& colors)

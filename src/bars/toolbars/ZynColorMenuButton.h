@@ -3,6 +3,8 @@
 
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 
+extern const UINT ZYLTOOLBAR__GETDOCUMENTCOLORS;
+
 // Applies a colour, which it shows under its image, and drops a palette to choose another one. All buttons of the
 // command show the same colour. The frame gets the command whenever one is chosen.
 class CZynColorMenuButton : public CZynToolbarMenuButton
@@ -24,6 +26,9 @@ public:
 
     void EnableAutomaticButton(LPCTSTR lpszLabel, COLORREF clrAutomatic, BOOL bEnable = TRUE);
     void EnableOtherButton(LPCTSTR lpszLabel, BOOL bEnable = TRUE);
+    // The frame is asked for them whenever the palette opens: ZYLTOOLBAR__GETDOCUMENTCOLORS with the command, and a
+    // CList<COLORREF, COLORREF>* to fill.
+    void EnableDocumentColors(LPCTSTR lpszLabel, BOOL bEnable = TRUE);
     void SetColumnsNumber(int nColumns) { m_nColumns = nColumns; } // -1: as many as rows, about
     void SetColors(const std::vector<COLORREF>& colors);           // none: the usual ones
     void SetNamedColors();

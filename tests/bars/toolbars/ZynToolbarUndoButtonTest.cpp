@@ -5,6 +5,7 @@
 #include "controls/ZynListBox.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/mfc/ColorDialog.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -175,6 +176,23 @@ TEST_F(ZynToolbarUndoButtonTestColors, AChosenColourIsThatOfItsCommand)
     choose(0);
     EXPECT_EQ(button.GetColor(), COLORREF(-1));
     EXPECT_EQ(commands.size(), 2u);
+
+    button.EnableOtherButton(u"Others");
+    Click(bar, button.m_rect.right - 3, button.m_rect.CenterPoint().y);
+    ASSERT_TRUE(button.IsDroppedDown());
+    CZynPopupMenuBar& cells = *button.m_pPopupMenu->GetMenuBar();
+    const CPoint others = cells.GetButton(4)->m_rect.CenterPoint();
+    bool isAsked = false;
+    Later([&] {
+        isAsked = CWnd::GetActiveWindow()->IsKindOf(RUNTIME_CLASS(CColorDialog));
+        EXPECT_FALSE(button.IsDroppedDown()) << "the menu has made room";
+        CWnd::GetActiveWindow()->SendMessage(WM_COMMAND, IDOK);
+    });
+    Click(cells, others.x, others.y);
+    Settle();
+    EXPECT_TRUE(isAsked);
+    EXPECT_EQ(button.GetColor(), RGB(9, 9, 9)) << "it begins with the automatic one";
+    EXPECT_EQ(commands.size(), 3u);
 
     CMemFile file;
     CArchive storing(&file, CArchive::store);
