@@ -1,0 +1,93 @@
+#include "editor/ZynEditView.h"
+
+#include "core/ZynContextMenuManager.h"
+#include "dialogs/ZynFindReplaceDialog.h"
+#include "menus/ZynPopupMenu.h"
+#include "platform/mfc/Ids.h"
+#include "support/Program.h"
+
+using namespace test;
+
+namespace
+{
+
+class ZynEditViewTest : public Program
+{
+protected:
+    ZynEditViewTest()
+    {
+        frame = new CFrameWnd;
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(0, 0, 500, 400));
+        app.m_pMainWnd = frame;
+        view = static_cast<CZynEditView*>(RUNTIME_CLASS(CZynEditView)->CreateObject());
+        view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 400, 300), frame, AFX_IDW_PANE_FIRST);
+        frame->SetActiveView(view);
+        frame->ShowWindow(SW_SHOW);
+        edit = view->GetEditCtrl();
+        edit->SetWindowText(u"one two\none two\none");
+        edit->SetFocus();
+        Settle();
+    }
+
+    CZynFindReplaceDialog* Dialog() const
+    {
+        return dynamic_cast<CZynFindReplaceDialog*>(CWnd::FromHandlePermanent(::GetActiveWindow()));
+    }
+
+    CFrameWnd* frame; // deletes itself, as the view does
+    CZynEditView* view;
+    CZynEditCtrl* edit;
+};
+
+}
+
+TEST_F(ZynEditViewTest, FindsAndReplacesFromItsDialogs)
+{
+    edit->SetSel(4, 7, FALSE, TRUE);
+    frame->SendMessage(WM_COMMAND, ID_EDIT_FIND);
+    Settle();
+    CZynFindReplaceDialog* dialog = Dialog();
+    ASSERT_TRUE(dialog);
+    EXPECT_TRUE(dialog->GetFindString() == u"two");
+    EXPECT_FALSE(frame->IsWindowEnabled());
+    dialog->SendMessage(WM_COMMAND, IDOK);
+    EXPECT_EQ(edit->GetSelRange().m_nStart, 12);
+    dialog->SendMessage(WM_COMMAND, IDCANCEL);
+    Settle();
+    EXPECT_TRUE(frame->IsWindowEnabled());
+    EXPECT_EQ(::GetFocus(), edit->m_hWnd);
+
+    frame->SendMessage(WM_COMMAND, ID_EDIT_REPLACE);
+    Settle();
+    dialog = Dialog();
+    ASSERT_TRUE(dialog);
+    dialog->SetDlgItemText(1002, u"2");
+    dialog->SendMessage(WM_COMMAND, 1008); // all
+    EXPECT_TRUE(edit->m_text.GetText() == u"one 2\none 2\none");
+    dialog->SendMessage(WM_COMMAND, IDCANCEL);
+    Settle();
+
+    // Repeating only searches, whatever was done last.
+    edit->Undo();
+    frame->SendMessage(WM_COMMAND, ID_EDIT_REPEAT);
+    EXPECT_TRUE(edit->m_text.GetText() == u"one two\none two\none");
+    EXPECT_TRUE(edit->HasSelection());
+}
+
+TEST_F(ZynEditViewTest, ItsMenuSelectsAll)
+{
+    CZynContextMenuManager menus;
+    edit->EnableContextMenu(TRUE);
+    // The menu's own loop runs until a command is chosen.
+    ::SetTimer(frame->m_hWnd, 77, 20, [](HWND own, UINT, UINT_PTR timer, DWORD) {
+        CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
+        if (!menu)
+            return;
+        ::KillTimer(own, timer);
+        for (int key : {VK_UP, VK_RETURN})
+            ::PostMessageW(::GetFocus(), WM_KEYDOWN, WPARAM(key), 1);
+    });
+    edit->PostMessage(WM_CONTEXTMENU, WPARAM(edit->m_hWnd), LPARAM(-1));
+    Settle();
+    EXPECT_EQ(edit->GetSelRange().m_nEnd, edit->GetLength());
+}
