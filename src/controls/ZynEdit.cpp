@@ -4,10 +4,13 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynToolTipCtrl.h"
 #include "core/ZynTooltipFactory.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "frames/ZynPopupWindow.h"
+#include "platform/controls/ToolTips.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynEdit, CEdit)
@@ -239,15 +242,53 @@ LRESULT CZynEdit::OnGetCueBanner(WPARAM wParam, LPARAM lParam)
 
 LRESULT CZynEdit::OnShowBalloonTip(WPARAM, LPARAM lParam)
 {
-    const LRESULT result = Default();
-    m_bBalloon = lParam && result;
-    return result;
+    if (!m_bVisualManagerStyle || !SystemInfo().m_bThemedBalloons) {
+        const LRESULT result = Default();
+        m_bBalloon = lParam && result;
+        return result;
+    }
+    HideBalloon();
+    const auto* pTip = reinterpret_cast<const EDITBALLOONTIP*>(lParam);
+    if (!pTip)
+        return TRUE;
+    const HWND hwnd = m_hWnd;
+    SetFocus();
+    if (!::IsWindow(hwnd))
+        return FALSE;
+    CZynPopupWindowParams params;
+    params.strHeader = pTip->pszTitle;
+    params.strText = pTip->pszText;
+    const UINT_PTR icons[] = {UINT_PTR(IDI_INFORMATION), UINT_PTR(IDI_WARNING), UINT_PTR(IDI_ERROR)};
+    if (pTip->ttiIcon >= int(TTI_INFO) && pTip->ttiIcon <= int(TTI_ERROR) + 3)
+        params.hIcon =
+            SystemInfo().GetStandardIcon(icons[(pTip->ttiIcon - TTI_INFO) % 3], pTip->ttiIcon > int(TTI_ERROR));
+
+    CPoint point = GetCaretPos();
+    ClientToScreen(&point);
+    CClientDC dc(this);
+    CFont* pOldFont = dc.SelectObject(GetFont());
+    TEXTMETRIC tm;
+    dc.GetTextMetrics(&tm);
+    dc.SelectObject(pOldFont);
+    auto* pBalloon = new CZynPopupWindow; // deletes itself
+    pBalloon->SetVisualStyle(CZynPopupWindow::ToolTipStyle);
+    pBalloon->SetPointer(CZynPopupWindow::PointerTopLeft);
+    pBalloon->m_nAnimation = CZynPopupWindow::Fade;
+    pBalloon->m_bCloseButton = pBalloon->m_bGrip = FALSE;
+    pBalloon->m_nAutoCloseTime = 8000;
+    if (!pBalloon->Create(this, params, nullptr, point.x + CZynCommonTools::ScaleByDpi(2, this),
+                          point.y + tm.tmHeight + 1))
+        return FALSE;
+    m_hwndBalloon = pBalloon->m_hWnd;
+    return TRUE;
 }
 
 void CZynEdit::HideBalloon()
 {
     if (std::exchange(m_bBalloon, FALSE) && m_hWnd)
         SendMessage(EM_HIDEBALLOONTIP);
+    if (const HWND hwnd = std::exchange(m_hwndBalloon, nullptr); ::IsWindow(hwnd))
+        ::SendMessageW(hwnd, WM_CLOSE, 0, 0);
 }
 
 // --- Layout. The button, the image and the bands that align the text lie outside the client area.

@@ -283,7 +283,8 @@ private:
     HWND m_hwndBuddySpin = nullptr;
     HWND m_hwndAccelFrame = nullptr;
     HACCEL m_hSavedAccel = nullptr;
-    BOOL m_bBalloon = FALSE;
+    BOOL m_bBalloon = FALSE;      // the system's is open
+    HWND m_hwndBalloon = nullptr; // the library's
     BOOL m_bInSetText = FALSE;
     BOOL m_bInContextMenu = FALSE;
     BOOL m_bKeyMessage = FALSE;

@@ -1,5 +1,6 @@
 #include "frames/ZynPopupWindow.h"
 
+#include "controls/ZynEdit.h"
 #include "core/ZynMessages.h"
 #include "dialogs/ZynPopupDlg.h"
 #include "support/Program.h"
@@ -131,6 +132,28 @@ TEST_F(ZynPopupWindowTest, ThePointerHasItsTipWhereTheAlertWasAskedToBe)
         EXPECT_NEAR(rect.top + rect.Height() * c.y, 500, 1);
         ::DestroyWindow(window);
     }
+}
+
+TEST_F(ZynPopupWindowTest, AnEditBoxHasItsBalloonUntilTheCaretMoves)
+{
+    CZynEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(10, 10, 200, 34), CWnd::FromHandle(owner), 5);
+    edit.m_bVisualManagerStyle = TRUE;
+    edit.SetWindowText(u"12a");
+    const EDITBALLOONTIP tip{sizeof(EDITBALLOONTIP), u"Digits only", u"This is a number.", 3};
+    ASSERT_TRUE(edit.SendMessage(EM_SHOWBALLOONTIP, 0, LPARAM(&tip)));
+    CZynPopupWindow* balloon = CZynPopupWindow::GetLastPopupWindow();
+    ASSERT_TRUE(balloon);
+    window = balloon->m_hWnd;
+    EXPECT_EQ(::GetFocus(), edit.m_hWnd);
+    CRect rect = RectOf(window), rectEdit = RectOf(edit.m_hWnd);
+    EXPECT_GE(rect.top, rectEdit.top + 10);
+    EXPECT_NEAR(rect.left + balloon->GetPointerSize(), rectEdit.left, 10);
+    Pass(1000);
+    EXPECT_TRUE(IsOpen());
+    Key(VK_END);
+    EXPECT_FALSE(IsOpen());
+    edit.DestroyWindow();
 }
 
 TEST_F(ZynPopupWindowTest, ANewTextHasRoom)
