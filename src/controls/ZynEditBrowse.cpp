@@ -92,6 +92,8 @@ void CZynEdit::EnablePopupDialogButton(CRuntimeClass* pDialogClass, UINT nDialog
     m_lPopupDlgValue = lUserValue;
     m_bPopupDlgResizable = bResizable;
     m_bPopupDlgRightAlign = bRightAlign;
+    if (m_strButtonLabel.IsEmpty())
+        m_strButtonLabel = u"...";
     SetBrowseMode(PopupDialog);
 }
 

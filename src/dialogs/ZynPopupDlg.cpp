@@ -277,6 +277,8 @@ BOOL CZynPopupDlg::OnEraseBkgnd(CDC* pDC)
 {
     CZynDpiContextScope dpi(this);
     OnDrawBackground(pDC);
+    m_Support.DrawGroupBoxes(pDC);
+    m_Support.DrawInfoTipMarkers(pDC);
     return TRUE;
 }
 

@@ -139,6 +139,7 @@ BOOL CZynPopupWindow::CreateCommon(const CZynPopupWindowParams* pParams, int x, 
             m_pShadow.reset();
     }
     theLastWindow = m_hWnd;
+    m_pDialog->ShowWindow(SW_SHOWNOACTIVATE); // it is part of what comes into sight
     StartAnimation(TRUE);
     if (!::IsWindow(hwnd))
         return FALSE;

@@ -84,6 +84,29 @@ TEST_F(ZynPopupWindowTest, ItStaysUnderTheMouseAndWhilePinned)
     EXPECT_FALSE(IsOpen());
 }
 
+TEST_F(ZynPopupWindowTest, ItGrowsOutOfItsCornerAndGoesTheSameWay)
+{
+    Open();
+    const CRect whole = RectOf(window);
+    ::DestroyWindow(window);
+    for (int animation : {CZynPopupWindow::Unfold, CZynPopupWindow::Slide}) {
+        CZynPopupWindow* alert = Open([&](CZynPopupWindow& alert) { alert.m_nAnimation = animation; });
+        Pass(130);
+        EXPECT_LT(RectOf(window).Height(), whole.Height());
+        EXPECT_EQ(RectOf(window).BottomRight(), whole.BottomRight());
+        const CRect seen = RectOf(window);
+        const Picture part = TakeArea(seen);
+        EXPECT_FALSE(alert->GetDialog()->IsWindowVisible());
+        Pass(1500);
+        EXPECT_EQ(RectOf(window), whole);
+        EXPECT_EQ(Differences(part, TakeArea(seen)), 0);
+        EXPECT_TRUE(alert->GetDialog()->IsWindowVisible());
+        alert->Close();
+        Pass(1500);
+        EXPECT_FALSE(IsOpen());
+    }
+}
+
 TEST_F(ZynPopupWindowTest, TheMouseBringsBackWhatIsFadingOut)
 {
     CZynPopupWindow* alert = Open([](CZynPopupWindow& alert) { alert.m_nAnimation = CZynPopupWindow::Fade; });
