@@ -48,9 +48,6 @@ constexpr int ArrowRoom = 10; // of a drop-down button; the same at both ends of
 constexpr int DefaultSpace = 4;
 constexpr int ToolTipWidth = 640;
 
-constexpr UINT TipMessages[] = {WM_KEYDOWN,     WM_SYSKEYDOWN, WM_MOUSEMOVE,   WM_LBUTTONDOWN, WM_LBUTTONUP,
-                                WM_RBUTTONDOWN, WM_RBUTTONUP,  WM_MBUTTONDOWN, WM_MBUTTONUP};
-
 }
 
 CZynCaptionBar::~CZynCaptionBar()
@@ -826,7 +823,7 @@ BOOL CZynCaptionBar::OnSetCursor(CWnd* pWnd, UINT nHitTest, UINT message)
 
 BOOL CZynCaptionBar::PreTranslateMessage(MSG* pMsg)
 {
-    if (m_pToolTip && m_pToolTip->GetSafeHwnd() && std::ranges::count(TipMessages, pMsg->message) > 0)
+    if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->RelayEvent(pMsg);
     return CZynControlBar::PreTranslateMessage(pMsg);
 }

@@ -129,22 +129,8 @@ void CZynCaptionButtonRow::CreateToolTip()
 
 void CZynCaptionButtonRow::RelayToolTip(MSG* pMsg)
 {
-    if (!m_pToolTip || !m_pToolTip->GetSafeHwnd())
-        return;
-    switch (pMsg->message) {
-    case WM_NCMOUSEMOVE:
-    case WM_NCLBUTTONDOWN:
-    case WM_NCLBUTTONUP:
-    case WM_NCRBUTTONDOWN:
-    case WM_NCRBUTTONUP:
-    case WM_NCMBUTTONDOWN:
-    case WM_NCMBUTTONUP:
-    case WM_KEYDOWN:
-    case WM_SYSKEYDOWN:
-    case WM_MOUSEMOVE:
-        if (CZynVisualManager::GetInstance()->IsWindowActiveCached(m_pWnd))
-            m_pToolTip->RelayEvent(pMsg);
-    }
+    if (AfxGetSafeHwnd(m_pToolTip) && CZynVisualManager::GetInstance()->IsWindowActiveCached(m_pWnd))
+        m_pToolTip->RelayEvent(pMsg);
 }
 
 // --- Mouse

@@ -410,37 +410,21 @@ void CZynDockingControlBar::OnLButtonDblClk(UINT nFlags, CPoint point)
 
 BOOL CZynDockingControlBar::PreTranslateMessage(MSG* pMsg)
 {
-    switch (pMsg->message) {
-    case WM_KEYDOWN:
-        if (pMsg->wParam == VK_ESCAPE) {
-            CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
-            CWnd* pDragged = nullptr;
-            if (m_bCaptionDrag && m_bCaptured)
-                pDragged = this;
-            else if (pMiniFrame && pMiniFrame->IsInDrag())
-                pDragged = pMiniFrame;
-            else if (CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar(); pTabbedBar && pTabbedBar->IsInDragMode())
-                pDragged = pTabbedBar;
-            if (pDragged) {
-                pDragged->PostMessage(WM_CANCELMODE);
-                return TRUE;
-            }
+    if (pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_ESCAPE) {
+        CZynMiniFrameWnd* pMiniFrame = GetParentMiniFrame();
+        CWnd* pDragged = nullptr;
+        if (m_bCaptionDrag && m_bCaptured)
+            pDragged = this;
+        else if (pMiniFrame && pMiniFrame->IsInDrag())
+            pDragged = pMiniFrame;
+        else if (CZynBaseTabbedBar* pTabbedBar = GetParentTabbedBar(); pTabbedBar && pTabbedBar->IsInDragMode())
+            pDragged = pTabbedBar;
+        if (pDragged) {
+            pDragged->PostMessage(WM_CANCELMODE);
+            return TRUE;
         }
-        [[fallthrough]];
-    case WM_LBUTTONDOWN:
-    case WM_LBUTTONUP:
-    case WM_RBUTTONDOWN:
-    case WM_RBUTTONUP:
-    case WM_MBUTTONDOWN:
-    case WM_MBUTTONUP:
-    case WM_MOUSEMOVE:
-    case WM_NCMOUSEMOVE:
-    case WM_NCLBUTTONDOWN:
-    case WM_NCLBUTTONUP:
-        if (AfxGetSafeHwnd(m_pToolTip))
-            m_pToolTip->RelayEvent(pMsg);
-        break;
-    default: break;
     }
+    if (AfxGetSafeHwnd(m_pToolTip))
+        m_pToolTip->RelayEvent(pMsg);
     return CZynControlBar::PreTranslateMessage(pMsg);
 }

@@ -279,10 +279,7 @@ BOOL CZynMiniFrameWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* pResult)
 
 BOOL CZynMiniFrameWnd::PreTranslateMessage(MSG* pMsg)
 {
-    const bool bMouse = (pMsg->message >= WM_MOUSEFIRST && pMsg->message <= WM_MOUSELAST) ||
-                        (pMsg->message >= WM_NCMOUSEMOVE && pMsg->message <= WM_NCMBUTTONDBLCLK);
-    const bool bKey = pMsg->message >= WM_KEYFIRST && pMsg->message <= WM_KEYLAST;
-    if ((bMouse || bKey) && AfxGetSafeHwnd(m_pToolTip))
+    if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->RelayEvent(pMsg);
     if (m_bInDrag && pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_ESCAPE) {
         SendMessage(WM_CHAR, VK_ESCAPE); // the pane has the focus

@@ -74,28 +74,6 @@ private:
     CZynStatusBar* m_pBar;
 };
 
-BOOL IsTipMessage(UINT message)
-{
-    switch (message) {
-    case WM_NCLBUTTONDOWN:
-    case WM_NCLBUTTONUP:
-    case WM_NCRBUTTONDOWN:
-    case WM_NCRBUTTONUP:
-    case WM_NCMBUTTONDOWN:
-    case WM_NCMBUTTONUP:
-    case WM_KEYDOWN:
-    case WM_SYSKEYDOWN:
-    case WM_MOUSEMOVE:
-    case WM_LBUTTONDOWN:
-    case WM_LBUTTONUP:
-    case WM_RBUTTONDOWN:
-    case WM_RBUTTONUP:
-    case WM_MBUTTONDOWN:
-    case WM_MBUTTONUP: return TRUE;
-    default: return FALSE;
-    }
-}
-
 // Where an icon stands: in the middle of its cell, at the top of one that is too low.
 CPoint PlaceIcon(const CRect& rectCell, CSize size)
 {
@@ -820,7 +798,7 @@ void CZynStatusBar::OnShowWindow(BOOL bShow, UINT nStatus)
 
 BOOL CZynStatusBar::PreTranslateMessage(MSG* pMsg)
 {
-    if (m_pToolTip && m_pToolTip->GetSafeHwnd() && IsTipMessage(pMsg->message))
+    if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->RelayEvent(pMsg);
     return CZynControlBar::PreTranslateMessage(pMsg);
 }

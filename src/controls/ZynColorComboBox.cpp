@@ -7,10 +7,6 @@
 
 IMPLEMENT_DYNAMIC(CZynColorComboBox, CZynComboBox)
 
-BEGIN_MESSAGE_MAP(CZynColorComboBox, CZynComboBox)
-ON_MESSAGE(CB_SETCURSEL, &CZynColorComboBox::OnSetCurSel)
-END_MESSAGE_MAP()
-
 namespace
 {
 
@@ -87,13 +83,6 @@ void CZynColorComboBox::UpdateMetrics()
     // The squares follow the height of the text, not the other way round.
     const CZynValueScope measuring(m_bMeasuringText, TRUE);
     CZynComboBox::UpdateMetrics();
-}
-
-LRESULT CZynColorComboBox::OnSetCurSel(WPARAM wParam, LPARAM)
-{
-    const LRESULT lResult = Default();
-    m_nPendingSelection = lResult == CB_ERR && GetCount() == 0 ? int(wParam) : -1;
-    return lResult;
 }
 
 void CZynColorComboBox::DrawItem(LPDRAWITEMSTRUCT lpDraw)

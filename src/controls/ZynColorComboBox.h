@@ -24,11 +24,8 @@ public:
 
 protected:
     void PreSubclassWindow() override;
-    afx_msg LRESULT OnSetCurSel(WPARAM wParam, LPARAM lParam);
-    DECLARE_MESSAGE_MAP()
 
 private:
     COLORREF m_clrDefault = 0xFF000000;
     BOOL m_bMeasuringText = FALSE;
-    int m_nPendingSelection = -1; // asked for while the list was empty
 };

@@ -117,6 +117,57 @@ void CZynInplaceToolTipCtrl::Hide()
         ShowWindow(SW_HIDE);
 }
 
+// --- Following the mouse
+
+void CZynInplaceToolTipCtrl::RelayEvent(const MSG* pMsg, const std::function<BOOL(CPoint)>& show)
+{
+    switch (pMsg->message) {
+    case WM_CANCELMODE: Deactivate(); break;
+    case WM_KEYDOWN:
+    case WM_SYSKEYDOWN:
+    case WM_LBUTTONDOWN:
+    case WM_RBUTTONDOWN:
+    case WM_MBUTTONDOWN:
+    case WM_LBUTTONUP:
+    case WM_RBUTTONUP:
+    case WM_MBUTTONUP:
+    case WM_NCLBUTTONDOWN:
+    case WM_NCRBUTTONDOWN:
+    case WM_NCMBUTTONDOWN:
+    case WM_NCLBUTTONUP:
+    case WM_NCRBUTTONUP:
+    case WM_NCMBUTTONUP: Hide(); break;
+    case WM_MOUSEMOVE:
+        if (m_hWnd && GetOwnerWnd() && !(pMsg->wParam & (MK_LBUTTON | MK_RBUTTON | MK_MBUTTON)))
+            Track(show);
+        break;
+    }
+}
+
+void CZynInplaceToolTipCtrl::Track(const std::function<BOOL(CPoint)>& show)
+{
+    CPoint ptScreen;
+    ::GetCursorPos(&ptScreen);
+    CPoint point = ptScreen;
+    GetOwnerWnd()->ScreenToClient(&point);
+    if (m_ptShown != CPoint(-1, -1) && !CZynCommonTools::IsDragDistanceExceeded(point, m_ptShown))
+        return;
+    m_ptShown = CPoint(-1, -1);
+    CRect rectTip(0, 0, 0, 0);
+    if (IsWindowVisible())
+        GetWindowRect(rectTip);
+    if (rectTip.PtInRect(ptScreen))
+        return;
+    if (::GetCapture() == m_hwndOwner)
+        ::ReleaseCapture();
+    if (!show(point)) {
+        Deactivate();
+        return;
+    }
+    ::SetCapture(m_hwndOwner);
+    m_ptShown = point;
+}
+
 // --- Painting
 
 void CZynInplaceToolTipCtrl::OnPaint()

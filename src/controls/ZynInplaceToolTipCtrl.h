@@ -2,6 +2,8 @@
 // Shows the whole text of an item that is cut off in its list, tree or grid, exactly over the item. It never takes the
 // focus; the mouse works through it.
 
+#include <functional>
+
 #include "platform/platform.h"
 
 class CZynInplaceToolTipCtrl : public CWnd
@@ -16,6 +18,10 @@ public:
     BOOL Show(CRect rectItem, const CString& strText, BOOL bOnlyWhenCutOff = TRUE);
     void Deactivate(); // and the next Show begins anew
     void Hide();
+
+    // For the owner's PreTranslateMessage: the tip follows the mouse and goes with a click or a key. `show` calls Show
+    // for what stands at a point of the owner. While the tip is shown, the owner has the mouse.
+    void RelayEvent(const MSG* pMsg, const std::function<BOOL(CPoint)>& show);
 
     BOOL m_bVisualManagerLook = TRUE;
     BOOL m_bMultiLine = FALSE; // also texts without line feeds are broken
@@ -34,12 +40,14 @@ protected:
 private:
     CWnd* GetOwnerWnd() const { return ::IsWindow(m_hwndOwner) ? CWnd::FromHandle(m_hwndOwner) : nullptr; }
     CFont* GetTextFont() const;
+    void Track(const std::function<BOOL(CPoint)>& show);
     BOOL HasSeveralLines() const { return m_bMultiLine || m_strText.Find(u'\n') >= 0; }
     UINT GetDrawTextFormat(BOOL bMeasure) const;
     CSize CalcSize(const CRect& rectScreen, BOOL& bFits);
 
     CString m_strText;
     CRect m_rectItem = CRect(0, 0, 0, 0);
-    HFONT m_hFont = nullptr; // the caller's; null: the owner's usual one
+    CPoint m_ptShown = CPoint(-1, -1); // where the mouse was then
+    HFONT m_hFont = nullptr;           // the caller's; null: the owner's usual one
     HWND m_hwndOwner = nullptr;
 };

@@ -15,12 +15,6 @@ namespace
 
 constexpr int Margin = 4;
 
-BOOL IsTipMessage(UINT message)
-{
-    return (message >= WM_MOUSEFIRST && message <= WM_MBUTTONDBLCLK) || message == WM_KEYDOWN ||
-           message == WM_SYSKEYDOWN || (message >= WM_NCMOUSEMOVE && message <= WM_NCMBUTTONDBLCLK);
-}
-
 }
 
 // --- Where things are
@@ -249,7 +243,7 @@ void CZynListBox::StepOverCaption(UINT nChar, int nBefore)
 
 BOOL CZynListBox::PreTranslateMessage(MSG* pMsg)
 {
-    if (AfxGetSafeHwnd(m_pToolTip) && IsTipMessage(pMsg->message))
+    if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->RelayEvent(pMsg);
     if (pMsg->message == WM_KEYDOWN && pMsg->wParam == VK_RETURN && ::GetFocus() == m_hWnd && OnReturnKey())
         return TRUE;

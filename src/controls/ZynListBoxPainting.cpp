@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controls/ControlBorder.h"
 #include "controls/ZynListBox.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
@@ -63,21 +64,17 @@ BOOL CZynListBox::OnEraseBkgnd(CDC* pDC)
 void CZynListBox::OnNcPaint()
 {
     Default();
-    if (CZynCommonTools::GetBorderType(this) == 0 || (!m_bVisualManagerStyle && !m_bOnGlass))
+    if (!m_bVisualManagerStyle && !m_bOnGlass)
         return;
     const CZynValueScope alpha(CZynGdiPainter::m_bAlphaCorrect, m_bOnGlass);
-    CZynVisualManager::GetInstance()->DrawControlNcBorder(this);
+    PaintControlBorder(this);
 }
 
 LRESULT CZynListBox::OnPrint(WPARAM wParam, LPARAM lParam)
 {
     const LRESULT lResult = Default();
-    if ((lParam & PRF_NONCLIENT) && CZynCommonTools::GetBorderType(this) > 0 && (m_bVisualManagerStyle || m_bOnGlass)) {
-        CRect rect;
-        GetWindowRect(rect);
-        rect.OffsetRect(-rect.TopLeft());
-        CZynVisualManager::GetInstance()->DrawControlBorder(CDC::FromHandle(HDC(wParam)), rect, this, m_bOnGlass);
-    }
+    if (m_bVisualManagerStyle || m_bOnGlass)
+        PrintControlBorder(this, wParam, lParam, m_bOnGlass);
     return lResult;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controls/ControlBorder.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -375,62 +376,15 @@ void CZynListCtrl::EnableInplaceToolTipsInternal()
 
 BOOL CZynListCtrl::PreTranslateMessage(MSG* pMsg)
 {
-    if (m_bInplaceToolTips && m_wndInplaceToolTip.m_hWnd) {
-        switch (pMsg->message) {
-        case WM_CANCELMODE: m_wndInplaceToolTip.Deactivate(); break;
-        case WM_KEYDOWN:
-        case WM_SYSKEYDOWN:
-        case WM_LBUTTONDOWN:
-        case WM_RBUTTONDOWN:
-        case WM_MBUTTONDOWN:
-        case WM_LBUTTONUP:
-        case WM_RBUTTONUP:
-        case WM_MBUTTONUP:
-        case WM_NCLBUTTONDOWN:
-        case WM_NCRBUTTONDOWN:
-        case WM_NCMBUTTONDOWN:
-        case WM_NCLBUTTONUP:
-        case WM_NCRBUTTONUP:
-        case WM_NCMBUTTONUP: m_wndInplaceToolTip.Hide(); break;
-        case WM_MOUSEMOVE:
-            if (!(pMsg->wParam & (MK_LBUTTON | MK_RBUTTON | MK_MBUTTON))) {
-                CPoint point;
-                ::GetCursorPos(&point);
-                ScreenToClient(&point);
-                TrackInplaceToolTip(point);
-            }
-            break;
-        }
-    }
+    if (m_bInplaceToolTips)
+        m_wndInplaceToolTip.RelayEvent(pMsg, [this](CPoint point) { return ShowInplaceToolTip(point); });
     return CListCtrl::PreTranslateMessage(pMsg);
-}
-
-void CZynListCtrl::TrackInplaceToolTip(CPoint point)
-{
-    if (GetViewMode() == VIEW_TILE || GetExtendedStyle() & (LVS_EX_TRACKSELECT | LVS_EX_HIDELABELS))
-        return;
-    if (m_ptLastToolTip != CPoint(-1, -1) && !CZynCommonTools::IsDragDistanceExceeded(point, m_ptLastToolTip))
-        return;
-    m_ptLastToolTip = CPoint(-1, -1);
-    CPoint ptScreen = point;
-    ClientToScreen(&ptScreen);
-    CRect rectTip(0, 0, 0, 0);
-    if (m_wndInplaceToolTip.IsWindowVisible())
-        m_wndInplaceToolTip.GetWindowRect(rectTip);
-    if (rectTip.PtInRect(ptScreen))
-        return;
-    if (::GetCapture() == m_hWnd)
-        ::ReleaseCapture();
-    if (!ShowInplaceToolTip(point)) {
-        m_wndInplaceToolTip.Deactivate();
-        return;
-    }
-    SetCapture();
-    m_ptLastToolTip = point;
 }
 
 BOOL CZynListCtrl::ShowInplaceToolTip(CPoint point)
 {
+    if (GetViewMode() == VIEW_TILE || GetExtendedStyle() & (LVS_EX_TRACKSELECT | LVS_EX_HIDELABELS))
+        return FALSE;
     CRect rectClient;
     GetClientRect(rectClient);
     CPoint ptScreen = point;
@@ -480,20 +434,16 @@ void CZynListCtrl::OnSize(UINT nType, int cx, int cy)
 void CZynListCtrl::OnNcPaint()
 {
     Default();
-    if (m_bVisualManagerStyle && CZynCommonTools::GetBorderType(this) > 0)
-        Theme().DrawControlNcBorder(this);
+    if (m_bVisualManagerStyle)
+        PaintControlBorder(this);
 }
 
 LRESULT CZynListCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
 {
     LRESULT result = Default();
-    if (!m_bVisualManagerStyle || !(lParam & PRF_NONCLIENT) || CZynCommonTools::GetBorderType(this) <= 0)
-        return result;
-    CRect rect;
-    GetWindowRect(rect);
-    rect.OffsetRect(-rect.TopLeft());
-    Theme().DrawControlBorder(CDC::FromHandle(HDC(wParam)), rect, this, CZynGdiPainter::m_bAlphaCorrect);
-    return 0;
+    if (m_bVisualManagerStyle)
+        PrintControlBorder(this, wParam, lParam);
+    return result;
 }
 
 void CZynListCtrl::OnEnable(BOOL bEnable)

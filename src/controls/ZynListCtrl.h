@@ -100,7 +100,6 @@ private:
     void DropStaleCheckBoxImages();
     DWORD PrepareCell(NMLVCUSTOMDRAW& draw, BOOL bReport);
     void EnableInplaceToolTipsInternal();
-    void TrackInplaceToolTip(CPoint point);
     BOOL ShowInplaceToolTip(CPoint point);
 
     ScrollBars m_ScrollBars;
@@ -116,7 +115,6 @@ private:
     BOOL m_bInplaceToolTips = FALSE;
     BOOL m_bSelfErase = FALSE; // the control erases while it is enabled
     CZynInplaceToolTipCtrl m_wndInplaceToolTip;
-    CPoint m_ptLastToolTip = CPoint(-1, -1);
     int m_nViewMode = VIEW_UNKNOWN;
     BOOL m_bNativeThemeByBrightness = FALSE;
 };

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <vector>
 
+#include "controls/ControlBorder.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -540,8 +541,8 @@ void CZynSliderCtrl::OnNcPaint()
     if (HasNcParts()) {
         CZynWindowDC dc(this);
         DrawNcArea(&dc);
-    } else if (CZynCommonTools::GetBorderType(this) > 0) {
-        CZynVisualManager::GetInstance()->DrawControlNcBorder(this);
+    } else {
+        PaintControlBorder(this);
     }
 }
 
@@ -551,12 +552,8 @@ LRESULT CZynSliderCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
     if ((lParam & PRF_NONCLIENT) && HasNcParts())
         DrawNcArea(dc);
     const LRESULT result = Default();
-    if ((lParam & PRF_NONCLIENT) && !HasNcParts() && CZynCommonTools::GetBorderType(this) > 0) {
-        CRect rect;
-        GetWindowRect(rect);
-        rect.OffsetRect(-rect.left, -rect.top);
-        CZynVisualManager::GetInstance()->DrawControlBorder(dc, rect, this, m_bOnGlass);
-    }
+    if (!HasNcParts())
+        PrintControlBorder(this, wParam, lParam, m_bOnGlass);
     return result;
 }
 

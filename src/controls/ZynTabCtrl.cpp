@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controls/ControlBorder.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -248,19 +249,15 @@ BOOL CZynTabCtrl::OnEraseBkgnd(CDC* pDC)
 void CZynTabCtrl::OnNcPaint()
 {
     Default();
-    if (m_bVisualManagerStyle && CZynCommonTools::GetBorderType(this) > 0)
-        Theme().DrawControlNcBorder(this);
+    if (m_bVisualManagerStyle)
+        PaintControlBorder(this);
 }
 
 LRESULT CZynTabCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
 {
     const LRESULT result = Default();
-    if (m_bVisualManagerStyle && (lParam & PRF_NONCLIENT) && CZynCommonTools::GetBorderType(this) > 0) {
-        CRect rect;
-        GetWindowRect(rect);
-        rect.OffsetRect(-rect.left, -rect.top);
-        Theme().DrawControlBorder(CDC::FromHandle(HDC(wParam)), rect, this, CZynGdiPainter::m_bAlphaCorrect);
-    }
+    if (m_bVisualManagerStyle)
+        PrintControlBorder(this, wParam, lParam);
     return result;
 }
 

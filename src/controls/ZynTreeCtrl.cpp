@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controls/ControlBorder.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -203,61 +204,9 @@ void CZynTreeCtrl::EnableInplaceToolTips(BOOL bEnable)
 
 BOOL CZynTreeCtrl::PreTranslateMessage(MSG* pMsg)
 {
-    if (m_bInplaceToolTips) {
-        switch (pMsg->message) {
-        case WM_CANCELMODE: m_wndInplaceToolTip.Deactivate(); break;
-        case WM_KEYDOWN:
-        case WM_SYSKEYDOWN:
-        case WM_LBUTTONDOWN:
-        case WM_RBUTTONDOWN:
-        case WM_MBUTTONDOWN:
-        case WM_LBUTTONUP:
-        case WM_RBUTTONUP:
-        case WM_MBUTTONUP:
-        case WM_NCLBUTTONDOWN:
-        case WM_NCRBUTTONDOWN:
-        case WM_NCMBUTTONDOWN:
-        case WM_NCLBUTTONUP:
-        case WM_NCRBUTTONUP:
-        case WM_NCMBUTTONUP:
-            if (m_wndInplaceToolTip.m_hWnd)
-                m_wndInplaceToolTip.Hide();
-            break;
-        case WM_MOUSEMOVE:
-            if (!(pMsg->wParam & (MK_LBUTTON | MK_RBUTTON | MK_MBUTTON))) {
-                CPoint point;
-                ::GetCursorPos(&point);
-                ScreenToClient(&point);
-                TrackInplaceToolTip(point);
-            }
-            break;
-        }
-    }
+    if (m_bInplaceToolTips && (pMsg->message != WM_MOUSEMOVE || CreateInplaceToolTip()))
+        m_wndInplaceToolTip.RelayEvent(pMsg, [this](CPoint point) { return ShowInplaceToolTip(point); });
     return CTreeCtrl::PreTranslateMessage(pMsg);
-}
-
-void CZynTreeCtrl::TrackInplaceToolTip(CPoint point)
-{
-    if (!CreateInplaceToolTip())
-        return;
-    if (m_ptLastToolTip != CPoint(-1, -1) && !CZynCommonTools::IsDragDistanceExceeded(point, m_ptLastToolTip))
-        return;
-    m_ptLastToolTip = CPoint(-1, -1);
-    CPoint ptScreen = point;
-    ClientToScreen(&ptScreen);
-    CRect rectTip(0, 0, 0, 0);
-    if (m_wndInplaceToolTip.IsWindowVisible())
-        m_wndInplaceToolTip.GetWindowRect(rectTip);
-    if (rectTip.PtInRect(ptScreen))
-        return;
-    if (::GetCapture() == m_hWnd)
-        ::ReleaseCapture();
-    if (!ShowInplaceToolTip(point)) {
-        m_wndInplaceToolTip.Deactivate();
-        return;
-    }
-    SetCapture();
-    m_ptLastToolTip = point;
 }
 
 BOOL CZynTreeCtrl::ShowInplaceToolTip(CPoint point)
@@ -292,21 +241,16 @@ LRESULT CZynTreeCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 void CZynTreeCtrl::OnNcPaint()
 {
     Default();
-    if (m_bVisualManagerStyle && CZynCommonTools::GetBorderType(this) > 0)
-        CZynVisualManager::GetInstance()->DrawControlNcBorder(this);
+    if (m_bVisualManagerStyle)
+        PaintControlBorder(this);
 }
 
 LRESULT CZynTreeCtrl::OnPrint(WPARAM wParam, LPARAM lParam)
 {
     LRESULT result = Default();
-    if (!m_bVisualManagerStyle || !(lParam & PRF_NONCLIENT) || CZynCommonTools::GetBorderType(this) <= 0)
-        return result;
-    CRect rect;
-    GetWindowRect(rect);
-    rect.OffsetRect(-rect.TopLeft());
-    CZynVisualManager::GetInstance()->DrawControlBorder(CDC::FromHandle(HDC(wParam)), rect, this,
-                                                        CZynGdiPainter::m_bAlphaCorrect);
-    return 0;
+    if (m_bVisualManagerStyle)
+        PrintControlBorder(this, wParam, lParam);
+    return result;
 }
 
 void CZynTreeCtrl::OnEnable(BOOL bEnable)

@@ -61,7 +61,6 @@ private:
     void MakeCheckBoxImages();
     BOOL CreateInplaceToolTip();
     void ActivateOwnToolTips(BOOL bActivate);
-    void TrackInplaceToolTip(CPoint point);
     BOOL ShowInplaceToolTip(CPoint point);
 
     ScrollBars m_ScrollBars;
@@ -69,7 +68,6 @@ private:
     BOOL m_bAppStateImages = FALSE;
     BOOL m_bInplaceToolTips = FALSE;
     CZynInplaceToolTipCtrl m_wndInplaceToolTip;
-    CPoint m_ptLastToolTip = CPoint(-1, -1);
     BOOL m_bNativeThemeByBrightness = FALSE;
 };
 

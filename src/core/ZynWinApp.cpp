@@ -207,7 +207,7 @@ BOOL CZynWinApp::IsThemeSelectorCommand(UINT nCommand) const
 void CZynWinApp::BuildThemeMenu(CMenu& menu) const
 {
     for (const auto& [command, theme] : m_mapCommands)
-        menu.AppendMenu(MF_STRING | (theme == m_nVisualTheme ? MF_CHECKED : 0), command, GetThemeMenuText(theme));
+        menu.AppendMenu(MF_STRING | (theme == m_nVisualTheme ? UINT(MF_CHECKED) : 0), command, GetThemeMenuText(theme));
 }
 
 int CZynWinApp::GetThemeFromCommand(UINT nCommand) const

@@ -319,7 +319,7 @@ LRESULT CZynPropertySheet::OnSyncNavigation(WPARAM, LPARAM)
 {
     if (m_wndPane.GetSafeHwnd()) {
         for (int i = 0; i < m_wndPane.GetCount(); i++)
-            m_wndPane.SetButtonStyle(i, i == GetActiveIndex() ? CZynToolbarButton::Checked : 0);
+            m_wndPane.SetButtonStyle(i, i == GetActiveIndex() ? UINT(CZynToolbarButton::Checked) : 0);
         m_wndPane.EnsureVisible(GetActiveIndex());
         m_wndPane.Invalidate();
     }

@@ -6,10 +6,10 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/LibraryText.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
-#include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWorkspace.h"
@@ -25,14 +25,6 @@ constexpr LPCTSTR SeparateSection = u"FullScreeenState";
 constexpr int TaskbarStrip = 2;
 constexpr int ToolBarOffset = 100;
 const CRect FloatingMenuBar(300, 200, 500, 500);
-
-CString LoadText(UINT id)
-{
-    CZynResourceScope scope;
-    CString text;
-    text.LoadString(id);
-    return text;
-}
 
 void RedrawFrame(CWnd* frame)
 {
@@ -116,7 +108,7 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* pFrame)
         const BOOL hasButton = menuBar->InsertCommandButton(TRUE, m_bMenuBarButton ? m_nCommand : 0);
         if (const int index = hasButton ? menuBar->CommandToIndex(m_nCommand) : -1;
             index >= 0 && menuBar->GetButtonText(index).IsEmpty() && menuBar->GetButton(index)->GetImage() < 0)
-            menuBar->SetButtonText(index, LoadText(IDS_ZYN_CLOSE_FULL_SCREEN));
+            menuBar->SetButtonText(index, LoadLibraryText(IDS_ZYN_CLOSE_FULL_SCREEN));
         if (!m_bDockMenuBar && menuBar->CanFloat())
             menuBar->FloatControlBar(FloatingMenuBar, ZYN_DOCK_UNKNOWN);
         menuBar->ShowControlBar(TRUE, FALSE, FALSE);
@@ -220,11 +212,12 @@ BOOL CZynFullScreenMode::CreateToolBar(CWnd* pFrame)
     auto toolBar = std::make_unique<CZynFullScreenToolBar>();
     if (!toolBar->Create(pFrame, WS_CHILD | CBRS_TOP | CBRS_GRIPPER | CBRS_HIDE_INPLACE, AFX_IDW_TOOLBAR))
         return FALSE;
-    CZynToolbarButton button(m_nCommand, CZynToolbarButton::NoImage, LoadText(IDS_ZYN_CLOSE_FULL_SCREEN), FALSE, TRUE);
+    CZynToolbarButton button(m_nCommand, CZynToolbarButton::NoImage, LoadLibraryText(IDS_ZYN_CLOSE_FULL_SCREEN), FALSE,
+                             TRUE);
     button.m_bText = TRUE;
     button.m_bImage = FALSE;
     toolBar->InsertButton(button);
-    toolBar->SetWindowText(LoadText(IDS_ZYN_FULL_SCREEN));
+    toolBar->SetWindowText(LoadLibraryText(IDS_ZYN_FULL_SCREEN));
     toolBar->EnableDocking(0);
     m_pToolBar = std::move(toolBar);
     return TRUE;

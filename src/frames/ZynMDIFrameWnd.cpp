@@ -7,12 +7,12 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
-#include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynThemeLook.h"
 #include "core/ZynUILanguageManager.h"
@@ -123,14 +123,9 @@ BOOL CZynMDIFrameWnd::OnShowMDITabContextMenu(CPoint point, DWORD dwAllowedItems
     CZynContextMenuManager* menus = GetContextMenuManager();
     if (!(dwAllowedItems & CZynMainClientAreaWnd::BackToPane) || !menus)
         return FALSE;
-    CString text;
-    {
-        CZynResourceScope resources;
-        text.LoadString(IDS_ZYN_DOCKING_TABBED);
-    }
     CMenu menu;
     menu.CreatePopupMenu();
-    menu.AppendMenu(MF_STRING | MF_CHECKED, TabbedDocumentCommand, text);
+    menu.AppendMenu(MF_STRING | MF_CHECKED, TabbedDocumentCommand, LoadLibraryText(IDS_ZYN_DOCKING_TABBED));
     const HWND hwnd = m_hWnd;
     const UINT command = UINT(menus->TrackPopupMenu(menu, point.x, point.y, this));
     if (command == TabbedDocumentCommand && ::IsWindow(hwnd))

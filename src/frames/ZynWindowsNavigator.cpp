@@ -6,10 +6,10 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynObjects.h"
-#include "core/ZynResourceScope.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
@@ -29,14 +29,6 @@ constexpr int Margin = 10, ColumnWidth = 180, ListHeight = 200, ItemGap = 6; // 
 int GetModifierState()
 {
     return (::GetAsyncKeyState(VK_CONTROL) < 0 ? FCONTROL : 0) | (::GetAsyncKeyState(VK_MENU) < 0 ? FALT : 0);
-}
-
-CString LoadText(UINT id)
-{
-    CZynResourceScope scope;
-    CString text;
-    text.LoadString(id);
-    return text;
 }
 
 }
@@ -100,7 +92,7 @@ BOOL CZynWindowsNavigator::Open(CZynFrameSupport& support, BOOL bBackwards, HWND
 
 void CZynWindowsNavigator::ListPanes()
 {
-    m_Panes.strCaption = LoadText(IDS_ZYN_ACTIVE_TOOL_WINDOWS);
+    m_Panes.strCaption = LoadLibraryText(IDS_ZYN_ACTIVE_TOOL_WINDOWS);
     CZynLibraryFrame* frame = CZynLibraryFrame::Of(FromHandlePermanent(m_hwndFrame));
     if (!frame || !frame->GetDockManager())
         return;
@@ -125,7 +117,7 @@ void CZynWindowsNavigator::ListPanes()
 
 void CZynWindowsNavigator::ListDocuments()
 {
-    m_Documents.strCaption = LoadText(IDS_ZYN_ACTIVE_FILES);
+    m_Documents.strCaption = LoadLibraryText(IDS_ZYN_ACTIVE_FILES);
     std::vector<CFrameWnd*> frames = CZynFrameSupport::GetFrames();
     std::ranges::stable_partition(frames, [this](CFrameWnd* frame) { return frame->m_hWnd == m_hwndFrame; });
     for (CFrameWnd* each : frames) {
@@ -135,7 +127,7 @@ void CZynWindowsNavigator::ListDocuments()
         std::vector<CZynWindowListEntry> entries;
         frame->GetWindowList(entries);
         if (!entries.empty() && !dynamic_cast<CZynMDIFrameWnd*>(each))
-            m_Documents.strCaption = LoadText(IDS_ZYN_ACTIVE_VIEWS);
+            m_Documents.strCaption = LoadLibraryText(IDS_ZYN_ACTIVE_VIEWS);
         for (const CZynWindowListEntry& entry : entries) {
             CZynNavigatorItem item;
             item.hwnd = entry.m_hWnd;

@@ -1,5 +1,6 @@
 // What tabs tell screen readers and tooltips.
 
+#include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynBaseTabWnd.h"
@@ -131,20 +132,7 @@ HRESULT CZynBaseTabWnd::accNavigate(LONG nDirection, VARIANT start, VARIANT* pEn
 {
     if (!pEnd || start.vt != VT_I4)
         return E_INVALIDARG;
-    *pEnd = VARIANT{};
-    LONG nCount = LONG(PlacedTabs(*this).size()), nChild = 0;
-    switch (nDirection) {
-    case NAVDIR_FIRSTCHILD: nChild = start.lVal == CHILDID_SELF ? 1 : 0; break;
-    case NAVDIR_LASTCHILD: nChild = start.lVal == CHILDID_SELF ? nCount : 0; break;
-    case NAVDIR_NEXT:
-    case NAVDIR_RIGHT: nChild = start.lVal == CHILDID_SELF ? 0 : start.lVal + 1; break;
-    case NAVDIR_PREVIOUS:
-    case NAVDIR_LEFT: nChild = start.lVal - 1; break;
-    }
-    if (nChild < 1 || nChild > nCount)
-        return S_FALSE;
-    *pEnd = ChildNumber(nChild);
-    return S_OK;
+    return StepToChild(nDirection, start.lVal, LONG(PlacedTabs(*this).size()), pEnd);
 }
 
 HRESULT CZynBaseTabWnd::accHitTest(LONG x, LONG y, VARIANT* pChild)

@@ -5,6 +5,7 @@
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynSystemOptions.h"
 #include "core/ZynValueScope.h"
+#include "menus/HighlightWords.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynDropDownList, CZynPopupMenu)
@@ -218,21 +219,12 @@ void CZynDropDownList::DrawItem(CDC* pDC, CZynToolbarMenuButton* pItem, BOOL)
     rect.DeflateRect(2 * CZynCommonTools::ScaleByDpi(3, this), 0);
     const UINT nFormat = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
     const CString& strText = pItem->m_strText;
-    if (m_clrHighlightText != COLORREF(-1) || m_clrHighlightBack != COLORREF(-1)) {
-        CString strLower = strText;
-        strLower.MakeLower();
-        for (int i = 0; i < int(m_arHighlightWords.GetSize()); ++i) {
-            CString strWord = m_arHighlightWords[i];
-            strWord.MakeLower();
-            const int nStart = strWord.IsEmpty() ? -1 : strLower.Find(strWord);
-            if (nStart < 0)
-                continue;
-            if (CZynCommonTools::DrawTextWithHighlight(pDC, strText, rect, nFormat, nStart, strWord.GetLength(),
-                                                       m_clrHighlightBack, m_clrHighlightText))
-                return;
-            break;
-        }
-    }
+    const BOOL bHighlights = m_clrHighlightText != COLORREF(-1) || m_clrHighlightBack != COLORREF(-1);
+    int nLength = 0;
+    const int nStart = bHighlights ? FindHighlightWord(strText, m_arHighlightWords, nLength) : -1;
+    if (nStart >= 0 && CZynCommonTools::DrawTextWithHighlight(pDC, strText, rect, nFormat, nStart, nLength,
+                                                              m_clrHighlightBack, m_clrHighlightText))
+        return;
     pDC->DrawText(strText, rect, nFormat);
 }
 

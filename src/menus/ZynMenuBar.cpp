@@ -2,10 +2,10 @@
 #include "menus/ZynMenuBar.h"
 
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/LibraryText.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynResourceScope.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynMenuCache.h"
@@ -54,12 +54,7 @@ int CZynMenuBar::OnCreate(LPCREATESTRUCT create)
 {
     if (CZynToolBar::OnCreate(create) == -1)
         return -1;
-    {
-        CZynResourceScope scope;
-        CString name;
-        name.LoadString(IDS_ZYN_MENU_BAR);
-        SetWindowText(name);
-    }
+    SetWindowText(LoadLibraryText(IDS_ZYN_MENU_BAR));
     UpdateMDIButtonSize();
     if (CZynLibraryFrame* frame = GetOwnerLibraryFrame(); frame && frame->GetFrameSupport())
         frame->GetFrameSupport()->SetMenuBar(this);

@@ -25,8 +25,8 @@ CZynPopupMenu* CZynOutlookCustomizeButton::CreatePopupMenu(CZynPopupMenu* pParen
         pMenu->InsertSeparator();
     CZynToolbarMenuButton more(ShowMoreCommand, nullptr, -1, u"Show &More Buttons");
     CZynToolbarMenuButton fewer(ShowFewerCommand, nullptr, -1, u"Show &Fewer Buttons");
-    more.SetStyle(m_pOutlookWnd->CanShowMorePageButtons() ? 0 : Disabled);
-    fewer.SetStyle(m_pOutlookWnd->CanShowFewerPageButtons() ? 0 : Disabled);
+    more.SetStyle(m_pOutlookWnd->CanShowMorePageButtons() ? 0 : UINT(Disabled));
+    fewer.SetStyle(m_pOutlookWnd->CanShowFewerPageButtons() ? 0 : UINT(Disabled));
     pMenu->InsertItem(more);
     pMenu->InsertItem(fewer);
     return pMenu;

@@ -556,9 +556,7 @@ BOOL CZynOutlookWnd::OnCommand(WPARAM wParam, LPARAM lParam)
 
 BOOL CZynOutlookWnd::PreTranslateMessage(MSG* pMsg)
 {
-    if (AfxGetSafeHwnd(m_pToolTip) && ((pMsg->message >= WM_MOUSEFIRST && pMsg->message <= WM_MOUSELAST) ||
-                                       (pMsg->message >= WM_NCMOUSEMOVE && pMsg->message <= WM_NCMBUTTONDBLCLK) ||
-                                       pMsg->message == WM_KEYDOWN || pMsg->message == WM_SYSKEYDOWN))
+    if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->RelayEvent(pMsg);
     return CZynBaseTabWnd::PreTranslateMessage(pMsg);
 }

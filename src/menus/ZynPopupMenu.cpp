@@ -12,6 +12,7 @@
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynDropShadowWnd.h"
 #include "frames/ZynLibraryFrame.h"
+#include "menus/HighlightWords.h"
 #include "menus/ZynMenuCache.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
 #include "theme/ZynVisualManager.h"
@@ -691,26 +692,19 @@ void CZynPopupMenu::SetHighlightWords(const CStringArray& arWords, COLORREF clrT
 
 int CZynPopupMenu::DrawTextWithHighlight(CDC* pDC, const CString& strText, CRect rect, UINT nFormat)
 {
-    if (HasHighlightWords() && !SystemInfo().IsHighContrastMode()) {
-        CString strLower = strText;
-        strLower.MakeLower();
-        for (int i = 0; i < int(m_arHighlightWords.GetSize()); ++i) {
-            CString strWord = m_arHighlightWords[i];
-            strWord.MakeLower();
-            const int nStart = strWord.IsEmpty() ? -1 : strLower.Find(strWord);
-            if (nStart < 0)
-                continue;
-            CZynVisualManager* pManager = CZynVisualManager::GetInstance();
-            const COLORREF clrTheme = 0xFF000000;
-            COLORREF clrText =
-                m_clrHighlightText == clrTheme ? pManager->GetFindHighlightColor(FALSE) : m_clrHighlightText;
-            COLORREF clrBack =
-                m_clrHighlightBack == clrTheme ? pManager->GetFindHighlightColor(TRUE) : m_clrHighlightBack;
-            if (int nHeight = CZynCommonTools::DrawTextWithHighlight(pDC, strText, rect, nFormat, nStart,
-                                                                     strWord.GetLength(), clrBack, clrText))
-                return nHeight;
-            break;
-        }
+    const BOOL bHighlights = HasHighlightWords() && !SystemInfo().IsHighContrastMode();
+    int nLength = 0;
+    const int nStart = bHighlights ? FindHighlightWord(strText, m_arHighlightWords, nLength) : -1;
+    if (nStart >= 0) {
+        constexpr COLORREF clrTheme = 0xFF000000;
+        CZynVisualManager* pManager = CZynVisualManager::GetInstance();
+        const COLORREF clrText =
+            m_clrHighlightText == clrTheme ? pManager->GetFindHighlightColor(FALSE) : m_clrHighlightText;
+        const COLORREF clrBack =
+            m_clrHighlightBack == clrTheme ? pManager->GetFindHighlightColor(TRUE) : m_clrHighlightBack;
+        if (int nHeight = CZynCommonTools::DrawTextWithHighlight(pDC, strText, rect, nFormat, nStart, nLength, clrBack,
+                                                                 clrText))
+            return nHeight;
     }
     return pDC->DrawText(strText, rect, nFormat);
 }

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "bars/toolbars/ZynToolBar.h"
+#include "core/LibraryText.h"
 #include "core/ZynAccessible.h"
 #include "core/ZynCommonTools.h"
-#include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
@@ -23,13 +23,6 @@ CSize GetMenuButtonMetrics(const CWnd* window)
                  CZynCommonTools::GetSystemMetricsForWindow(window, SM_CYMENUSIZE));
 }
 
-CString LoadName(UINT id)
-{
-    CZynResourceScope scope;
-    CString name;
-    name.LoadString(id);
-    return name;
-}
 }
 
 // --- The caption buttons
@@ -57,10 +50,10 @@ BOOL CZynToolbarMenuButtonsButton::FillAccessibilityData(CWnd* window, CZynAcces
     if (!CZynToolbarButton::FillAccessibilityData(window, data))
         return FALSE;
     switch (m_nID) {
-    case SC_MINIMIZE: data.m_strName = LoadName(IDS_ZYN_MINIMIZE); break;
-    case SC_MAXIMIZE: data.m_strName = LoadName(IDS_ZYN_MAXIMIZE); break;
-    case SC_RESTORE: data.m_strName = LoadName(IDS_ZYN_RESTORE); break;
-    case SC_CLOSE: data.m_strName = LoadName(IDS_ZYN_PANE_CLOSE); break;
+    case SC_MINIMIZE: data.m_strName = LoadLibraryText(IDS_ZYN_MINIMIZE); break;
+    case SC_MAXIMIZE: data.m_strName = LoadLibraryText(IDS_ZYN_MAXIMIZE); break;
+    case SC_RESTORE: data.m_strName = LoadLibraryText(IDS_ZYN_RESTORE); break;
+    case SC_CLOSE: data.m_strName = LoadLibraryText(IDS_ZYN_PANE_CLOSE); break;
     }
     return TRUE;
 }
@@ -165,6 +158,6 @@ BOOL CZynToolbarSystemMenuButton::FillAccessibilityData(CWnd* window, CZynAccess
 {
     if (!CZynToolbarMenuButton::FillAccessibilityData(window, data))
         return FALSE;
-    data.m_strName = LoadName(IDS_ZYN_DOCUMENT_WINDOW);
+    data.m_strName = LoadLibraryText(IDS_ZYN_DOCUMENT_WINDOW);
     return TRUE;
 }

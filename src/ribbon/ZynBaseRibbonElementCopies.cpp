@@ -200,7 +200,7 @@ int CZynBaseRibbonElement::AddToCommandsList(CZynRibbonCommandsListBox* list, BO
 
 UINT CZynBaseRibbonElement::GetListTextFormat() const
 {
-    return DT_SINGLELINE | DT_VCENTER | (m_bListPrefixes ? 0 : DT_NOPREFIX);
+    return DT_SINGLELINE | DT_VCENTER | (m_bListPrefixes ? 0 : UINT(DT_NOPREFIX));
 }
 
 void CZynBaseRibbonElement::DrawInCustomizeList(CDC* dc, const CString& text, CRect rect, int imageWidth, BOOL)

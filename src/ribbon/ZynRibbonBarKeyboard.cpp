@@ -50,11 +50,6 @@ void SetElementFocus(CZynBaseRibbonElement* element, BOOL on)
     element->Redraw();
 }
 
-BOOL IsMenuOpen()
-{
-    return CZynPopupMenu::GetActiveMenu() != nullptr;
-}
-
 } // namespace
 
 void CZynRibbonBar::SetKeyTipOptions(BOOL enabled, int delay)

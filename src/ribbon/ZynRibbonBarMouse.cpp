@@ -444,19 +444,8 @@ LRESULT CZynRibbonBar::OnDrawToolTipImage(WPARAM wParam, LPARAM lParam)
 
 BOOL CZynRibbonBar::PreTranslateMessage(MSG* msg)
 {
-    switch (msg->message) {
-    case WM_KEYDOWN:
-    case WM_SYSKEYDOWN:
-    case WM_MOUSEMOVE:
-    case WM_LBUTTONDOWN:
-    case WM_LBUTTONUP:
-    case WM_RBUTTONDOWN:
-    case WM_RBUTTONUP:
-    case WM_MBUTTONDOWN:
-    case WM_MBUTTONUP:
-        if (m_pToolTip && m_pToolTip->GetSafeHwnd())
-            m_pToolTip->RelayEvent(msg);
-    }
+    if (AfxGetSafeHwnd(m_pToolTip))
+        m_pToolTip->RelayEvent(msg);
     if (msg->message == WM_KEYDOWN && PreTranslateKey(msg))
         return TRUE;
     if ((msg->message == WM_RBUTTONDOWN || msg->message == WM_MBUTTONDOWN) && msg->hwnd == m_hWnd)

@@ -7,6 +7,7 @@
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ElementLoop.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -246,7 +247,7 @@ void CZynRibbonButton::MeasureText(CDC* dc)
         // The description stands below, in two lines at most: it widens the button until that is enough.
         CString description = m_strDescription;
         ReplaceShortcutText(description, TRUE);
-        const UINT format = DT_CALCRECT | DT_WORDBREAK | (m_bNoPrefix ? DT_NOPREFIX : 0);
+        const UINT format = DT_CALCRECT | DT_WORDBREAK | (m_bNoPrefix ? UINT(DT_NOPREFIX) : 0);
         CRect rect;
         int height = 0;
         for (int width = std::max(int(m_sizeText.cx), 1); width < 10 * std::max(int(m_sizeText.cx), 1); width += 10) {
@@ -510,34 +511,26 @@ BOOL CZynRibbonButton::IsHiddenByCustomization() const
 
 // --- Search
 
-#define SEARCH_SUB_ITEMS(call)                                                                                         \
-    for (int i = 0; i < m_arSubItems.GetSize(); i++)                                                                   \
-        if (CZynBaseRibbonElement* found = m_arSubItems[i]->call)                                                      \
-            return found;                                                                                              \
-    return nullptr
-
 CZynBaseRibbonElement* CZynRibbonButton::FindByID(UINT id)
 {
     if (CZynBaseRibbonElement* own = CZynBaseRibbonElement::FindByID(id))
         return own;
-    SEARCH_SUB_ITEMS(FindByID(id));
+    return FirstAnswer(m_arSubItems, &CZynBaseRibbonElement::FindByID, id);
 }
 
 CZynBaseRibbonElement* CZynRibbonButton::FindByIDNonCustom(UINT id)
 {
     if (CZynBaseRibbonElement* own = CZynBaseRibbonElement::FindByIDNonCustom(id))
         return own;
-    SEARCH_SUB_ITEMS(FindByIDNonCustom(id));
+    return FirstAnswer(m_arSubItems, &CZynBaseRibbonElement::FindByIDNonCustom, id);
 }
 
 CZynBaseRibbonElement* CZynRibbonButton::FindByData(DWORD_PTR data)
 {
     if (CZynBaseRibbonElement* own = CZynBaseRibbonElement::FindByData(data))
         return own;
-    SEARCH_SUB_ITEMS(FindByData(data));
+    return FirstAnswer(m_arSubItems, &CZynBaseRibbonElement::FindByData, data);
 }
-
-#undef SEARCH_SUB_ITEMS
 
 void CZynRibbonButton::CollectByID(UINT id, CZynRibbonElementArray& elements)
 {

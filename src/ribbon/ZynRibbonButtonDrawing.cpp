@@ -388,7 +388,7 @@ void CZynRibbonButton::DrawSideText(CDC* dc, const CRect& image, CRect& arrow, C
         rect.OffsetRect(0, Scale(2));
     if (m_bHighlightSearchText)
         rect.left += m_sizePadding.cx;
-    UINT format = DT_SINGLELINE | DT_END_ELLIPSIS | (m_bNoPrefix ? DT_NOPREFIX : 0);
+    UINT format = DT_SINGLELINE | DT_END_ELLIPSIS | (m_bNoPrefix ? UINT(DT_NOPREFIX) : 0);
 
     if (!m_bAlwaysDescription || m_strDescription.IsEmpty()) {
         CFont* own = GetBackstagePage() ? Look().GetRibbonButtonFont(this) : nullptr;
@@ -411,7 +411,7 @@ void CZynRibbonButton::DrawSideText(CDC* dc, const CRect& image, CRect& arrow, C
 void CZynRibbonButton::DrawLargeText(CDC* dc, COLORREF color)
 {
     const BOOL literal = m_bNoPrefix || IsDefaultPanelButton(), hasArrow = HasMenuArrowArea() || IsDefaultPanelButton();
-    const UINT format = DT_CENTER | DT_SINGLELINE | (literal ? DT_NOPREFIX : 0);
+    const UINT format = DT_CENTER | DT_SINGLELINE | (literal ? UINT(DT_NOPREFIX) : 0);
     const CSize glyph = CZynGlyphImages::GetSize();
     const int lineHeight = dc->GetTextExtent(u"A", 1).cy;
     CRect line = m_rect;
@@ -428,7 +428,7 @@ void CZynRibbonButton::DrawLargeText(CDC* dc, COLORREF color)
     }
     if (!text.IsEmpty()) {
         const BOOL cut = m_bOneLineText && dc->GetTextExtent(text).cx > line.Width();
-        DrawElementText(dc, text, line, format | (cut ? DT_END_ELLIPSIS : 0), color);
+        DrawElementText(dc, text, line, format | (cut ? UINT(DT_END_ELLIPSIS) : 0), color);
         line.OffsetRect(0, lineHeight);
     }
     if (!second.IsEmpty()) {
@@ -458,8 +458,8 @@ void CZynRibbonButton::DrawAsMenuItem(CDC* dc)
     item.m_bDrawArrow = HasMenu();
     const CSize image = GetImageSize(TRUE);
     const BOOL hasImage = image != CSize(0, 0);
-    item.m_nStyle =
-        (IsChecked() && !hasImage ? CZynToolbarButton::Checked : 0) | (IsDisabled() ? CZynToolbarButton::Disabled : 0);
+    item.m_nStyle = (IsChecked() && !hasImage ? UINT(CZynToolbarButton::Checked) : 0) |
+                    (IsDisabled() ? UINT(CZynToolbarButton::Disabled) : 0);
     item.OnChangeParentWnd(GetParentWnd());
     const CRect rect = m_rect;
     item.SetRect(rect);

@@ -2,6 +2,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "ribbon/ElementLoop.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "theme/ZynVisualManager.h"
@@ -342,181 +343,177 @@ BOOL CZynRibbonButtonsGroup::SetAccData(CWnd* pParent, CZynAccessibilityData& da
 
 // --- Passed on
 
-#define EACH(item)                                                                                                     \
-    for (int index_ = 0; index_ < GetCount(); index_++)                                                                \
-        if (CZynBaseRibbonElement* item = m_arItems[index_])
-
 void CZynRibbonButtonsGroup::SetPadding(CSize padding)
 {
     CZynBaseRibbonElement::SetPadding(padding);
     if (!m_bKeepOwnPadding)
-        EACH(item)
-    item->SetPadding(padding);
+        for (CZynBaseRibbonElement* item : Each(m_arItems))
+            item->SetPadding(padding);
 }
 
 void CZynRibbonButtonsGroup::MeasureText(CDC* dc)
 {
-    EACH(item)
-    item->MeasureText(dc);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->MeasureText(dc);
 }
 
 void CZynRibbonButtonsGroup::ResetCachedSizes()
 {
-    EACH(item)
-    item->ResetCachedSizes();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->ResetCachedSizes();
 }
 
 void CZynRibbonButtonsGroup::ShowChildWindows(BOOL show)
 {
-    EACH(item)
-    item->ShowChildWindows(show && !item->m_rect.IsRectEmpty());
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->ShowChildWindows(show && !item->m_rect.IsRectEmpty());
 }
 
 void CZynRibbonButtonsGroup::DestroyChildWindows()
 {
-    EACH(item)
-    item->DestroyChildWindows();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->DestroyChildWindows();
 }
 
 void CZynRibbonButtonsGroup::UpdateChildWindowState()
 {
-    EACH(item)
-    item->UpdateChildWindowState();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->UpdateChildWindowState();
 }
 
 void CZynRibbonButtonsGroup::ResetChildWindows()
 {
-    EACH(item)
-    item->ResetChildWindows();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->ResetChildWindows();
 }
 
 void CZynRibbonButtonsGroup::SetParentRibbonBar(CZynRibbonBar* bar)
 {
     CZynBaseRibbonElement::SetParentRibbonBar(bar);
-    EACH(item)
-    item->SetParentRibbonBar(bar);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->SetParentRibbonBar(bar);
     CheckDisabledImages();
 }
 
 void CZynRibbonButtonsGroup::SetApplicationModes(UINT mask, BOOL deep)
 {
     CZynBaseRibbonElement::SetApplicationModes(mask, deep);
-    EACH(item)
-    item->SetApplicationModes(mask, deep);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->SetApplicationModes(mask, deep);
 }
 
 void CZynRibbonButtonsGroup::SetSimplifiedMode(BOOL on)
 {
     CZynBaseRibbonElement::SetSimplifiedMode(on);
-    EACH(item)
-    item->SetSimplifiedMode(on);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->SetSimplifiedMode(on);
 }
 
 void CZynRibbonButtonsGroup::SetParentCategory(CZynRibbonCategory* category)
 {
     CZynBaseRibbonElement::SetParentCategory(category);
-    EACH(item)
-    item->SetParentCategory(category);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->SetParentCategory(category);
     CheckDisabledImages();
 }
 
 void CZynRibbonButtonsGroup::SetParentMenu(CZynRibbonPanelMenuBar* menuBar)
 {
     CZynBaseRibbonElement::SetParentMenu(menuBar);
-    EACH(item)
-    item->SetParentMenu(menuBar);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->SetParentMenu(menuBar);
 }
 
 void CZynRibbonButtonsGroup::SetShownInMenu(BOOL on)
 {
     CZynBaseRibbonElement::SetShownInMenu(on);
-    EACH(item)
-    item->SetShownInMenu(on);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->SetShownInMenu(on);
 }
 
 void CZynRibbonButtonsGroup::SetMainPanelElement()
 {
     CZynBaseRibbonElement::SetMainPanelElement();
-    EACH(item)
-    item->SetMainPanelElement();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->SetMainPanelElement();
 }
 
 void CZynRibbonButtonsGroup::SetCustom()
 {
     CZynBaseRibbonElement::SetCustom();
-    EACH(item)
-    item->SetCustom();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->SetCustom();
 }
 
 void CZynRibbonButtonsGroup::OnFontChanged()
 {
-    EACH(item)
-    item->OnFontChanged();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->OnFontChanged();
 }
 
 void CZynRibbonButtonsGroup::OnChangeDPI(UINT oldDpi, UINT newDpi)
 {
     if (oldDpi && newDpi)
         m_dImageScale *= double(newDpi) / oldDpi;
-    EACH(item)
-    item->OnChangeDPI(oldDpi, newDpi);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->OnChangeDPI(oldDpi, newDpi);
 }
 
 void CZynRibbonButtonsGroup::OnChangeVisualManager()
 {
     ReleaseCachedImages();
-    EACH(item)
-    item->OnChangeVisualManager();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->OnChangeVisualManager();
 }
 
 void CZynRibbonButtonsGroup::UpdateShortcutText()
 {
-    EACH(item)
-    item->UpdateShortcutText();
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->UpdateShortcutText();
 }
 
 void CZynRibbonButtonsGroup::AddKeyTips(CZynRibbonKeyTipArray& list)
 {
-    EACH(item)
-    item->AddKeyTips(list);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->AddKeyTips(list);
 }
 
 void CZynRibbonButtonsGroup::OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler)
 {
-    EACH(item)
-    item->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
 }
 
 void CZynRibbonButtonsGroup::CollectByID(UINT id, CZynRibbonElementArray& elements)
 {
-    EACH(item)
-    item->CollectByID(id, elements);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->CollectByID(id, elements);
 }
 
 void CZynRibbonButtonsGroup::CollectVisible(CZynRibbonElementArray& elements)
 {
-    EACH(item)
-    item->CollectVisible(elements);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->CollectVisible(elements);
 }
 
 void CZynRibbonButtonsGroup::FindByText(const CString& text, CZynRibbonElementArray& elements)
 {
-    EACH(item)
-    item->FindByText(text, elements);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->FindByText(text, elements);
 }
 
 void CZynRibbonButtonsGroup::AddCommandToList(CZynCommandIdList& commands)
 {
-    EACH(item)
-    item->AddCommandToList(commands);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        item->AddCommandToList(commands);
 }
 
 int CZynRibbonButtonsGroup::AddToCommandsList(CZynRibbonCommandsListBox* list, BOOL deep)
 {
     int last = -1;
-    EACH(item)
-    if (item->CanBeAddedToQAT())
-        last = item->AddToCommandsList(list, deep);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        if (item->CanBeAddedToQAT())
+            last = item->AddToCommandsList(list, deep);
     return last;
 }
 
@@ -526,34 +523,28 @@ int CZynRibbonButtonsGroup::CollectForCustomize(CZynRibbonElementArray& elements
     if (kind != InOverflow)
         return CZynBaseRibbonElement::CollectForCustomize(elements, kind);
     const INT_PTR before = elements.GetSize();
-    EACH(item)
-    if (item->m_rect.IsRectEmpty())
-        item->CollectForCustomize(elements, kind);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        if (item->m_rect.IsRectEmpty())
+            item->CollectForCustomize(elements, kind);
     return int(elements.GetSize() - before);
 }
 
 BOOL CZynRibbonButtonsGroup::BuildSearchResults(const CStringArray& words, CZynRibbonElementArray& results, int maximum,
                                                 BOOL inDescriptions, BOOL allWords)
 {
-    EACH(item)
-    if (item->BuildSearchResults(words, results, maximum, inDescriptions, allWords))
-        return TRUE;
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        if (item->BuildSearchResults(words, results, maximum, inDescriptions, allWords))
+            return TRUE;
     return FALSE;
 }
 
 // --- The first that answers
 
-#define FIRST(call)                                                                                                    \
-    EACH(item)                                                                                                         \
-    if (CZynBaseRibbonElement* found = item->call)                                                                     \
-        return found;                                                                                                  \
-    return nullptr
-
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::HitTest(CPoint point)
 {
-    EACH(item)
-    if (item->m_rect.PtInRect(point))
-        return item->HitTest(point);
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        if (item->m_rect.PtInRect(point))
+            return item->HitTest(point);
     return nullptr;
 }
 
@@ -561,54 +552,54 @@ CZynBaseRibbonElement* CZynRibbonButtonsGroup::Find(const CZynBaseRibbonElement*
 {
     if (element == this)
         return this;
-    FIRST(Find(element));
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::Find, element);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::FindByID(UINT id)
 {
-    FIRST(FindByID(id));
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::FindByID, id);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::FindByIDNonCustom(UINT id)
 {
-    FIRST(FindByIDNonCustom(id));
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::FindByIDNonCustom, id);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::FindByData(DWORD_PTR data)
 {
-    FIRST(FindByData(data));
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::FindByData, data);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::FindByOriginal(const CZynBaseRibbonElement* element)
 {
-    FIRST(FindByOriginal(element));
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::FindByOriginal, element);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetPressed()
 {
-    FIRST(GetPressed());
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::GetPressed);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetDroppedDown()
 {
-    FIRST(GetDroppedDown());
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::GetDroppedDown);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetHighlighted()
 {
-    FIRST(GetHighlighted());
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::GetHighlighted);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetFocused()
 {
-    FIRST(GetFocused());
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::GetFocused);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetFirstTabStop()
 {
-    EACH(item)
-    if (CZynBaseRibbonElement* found = item->GetFirstTabStop(); found && !found->IsHiddenByCustomization())
-        return found;
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        if (CZynBaseRibbonElement* found = item->GetFirstTabStop(); found && !found->IsHiddenByCustomization())
+            return found;
     return nullptr;
 }
 
@@ -624,7 +615,7 @@ CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetFirstVisible(BOOL deep)
 {
     if (!deep)
         return CZynBaseRibbonElement::GetFirstVisible();
-    FIRST(GetFirstVisible());
+    return FirstAnswer(m_arItems, &CZynBaseRibbonElement::GetFirstVisible, FALSE);
 }
 
 CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetLastVisible(BOOL deep)
@@ -639,9 +630,9 @@ CZynBaseRibbonElement* CZynRibbonButtonsGroup::GetLastVisible(BOOL deep)
 
 BOOL CZynRibbonButtonsGroup::CanUsePanelCompactLayout() const
 {
-    EACH(item)
-    if (!item->CanUsePanelCompactLayout())
-        return FALSE;
+    for (CZynBaseRibbonElement* item : Each(m_arItems))
+        if (!item->CanUsePanelCompactLayout())
+            return FALSE;
     return TRUE;
 }
 

@@ -1,5 +1,6 @@
 // A category under the keyboard and for screen readers.
 
+#include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -193,28 +194,12 @@ HRESULT CZynRibbonCategory::accNavigate(LONG nDirection, VARIANT start, VARIANT*
     if (!pEnd || start.vt != VT_I4)
         return E_INVALIDARG;
     pEnd->vt = VT_EMPTY;
+    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS))
+        // the row of tabs stands before the page
+        return m_pRibbonBar ? ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), pEnd) : S_FALSE;
     Panels panels;
     GetVisiblePanels(panels);
-    const LONG count = LONG(panels.GetSize());
-    const BOOL self = start.lVal == CHILDID_SELF;
-    LONG end = 0;
-    switch (nDirection) {
-    case NAVDIR_LEFT:
-    case NAVDIR_PREVIOUS:
-        if (self) // the row of tabs stands before the page
-            return m_pRibbonBar ? ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), pEnd) : S_FALSE;
-        end = start.lVal - 1;
-        break;
-    case NAVDIR_FIRSTCHILD: end = self && count > 0 ? 1 : 0; break;
-    case NAVDIR_LASTCHILD: end = self ? count : 0; break;
-    case NAVDIR_RIGHT:
-    case NAVDIR_NEXT: end = !self && start.lVal < count ? start.lVal + 1 : 0; break;
-    }
-    if (end < 1)
-        return S_FALSE;
-    pEnd->vt = VT_I4;
-    pEnd->lVal = end;
-    return S_OK;
+    return StepToChild(nDirection, start.lVal, LONG(panels.GetSize()), pEnd);
 }
 
 HRESULT CZynRibbonCategory::accHitTest(LONG x, LONG y, VARIANT* pChild)

@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonContextCaption.h"
 
+#include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynKeyboardManager.h"
 #include "ribbon/RibbonAccess.h"
@@ -97,20 +98,12 @@ HRESULT CZynRibbonContextCaption::accNavigate(LONG direction, VARIANT start, VAR
 {
     if (!end || start.vt != VT_I4)
         return E_INVALIDARG;
-    end->vt = VT_EMPTY;
+    const BOOL back = direction == NAVDIR_LEFT || direction == NAVDIR_PREVIOUS;
+    const BOOL forth = direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT;
     CZynRibbonBar* bar = GetOwnerRibbonBar();
-    LONG count = GetVisibleTabCount(), from = start.lVal, to = 0;
-    BOOL back = direction == NAVDIR_LEFT || direction == NAVDIR_PREVIOUS;
-    BOOL forth = direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT;
-    if (from != CHILDID_SELF) {
-        to = back ? from - 1 : forth ? from + 1 : 0;
-    } else if (direction == NAVDIR_FIRSTCHILD || direction == NAVDIR_LASTCHILD) {
-        to = direction == NAVDIR_FIRSTCHILD ? 1 : count;
-    } else if ((back || forth) && bar) {
-        int index = GetIndexInParent() + (back ? -1 : 1);
-        return ribbon::AnswerObject(bar->GetAccChildElement(index), end);
-    }
-    return to >= 1 && to <= count ? Answer(end, to) : S_FALSE;
+    if (start.lVal == CHILDID_SELF && (back || forth) && bar)
+        return ribbon::AnswerObject(bar->GetAccChildElement(GetIndexInParent() + (back ? -1 : 1)), end);
+    return StepToChild(direction, start.lVal, GetVisibleTabCount(), end);
 }
 
 HRESULT CZynRibbonContextCaption::accDoDefaultAction(VARIANT child)

@@ -5,6 +5,7 @@
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ElementLoop.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -13,10 +14,6 @@
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynRibbonPanel, CZynBaseAccessibleObject)
-
-#define EACH(item)                                                                                                     \
-    for (int index_ = 0; index_ < GetCount(); index_++)                                                                \
-        if (CZynBaseRibbonElement* item = m_arElements[index_])
 
 CZynRibbonPanel::CZynRibbonPanel(LPCTSTR name, HICON icon, BOOL autoDestroyIcon) : m_btnDefault(this)
 {
@@ -106,8 +103,8 @@ void CZynRibbonPanel::EnableLaunchButton(UINT id, LPCTSTR keys, LPCTSTR toolTip,
 void CZynRibbonPanel::UpdateAlignment()
 {
     int others = 0;
-    EACH(item)
-    others += !item->CanShareRowAlignment();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        others += !item->CanShareRowAlignment();
     m_bAlignByColumn = m_bAlwaysAlignByColumn || others < 2;
 }
 
@@ -159,8 +156,8 @@ void CZynRibbonPanel::RemoveAll()
 {
     m_pHighlighted = nullptr;
     m_arKeyboardOrder.RemoveAll();
-    EACH(item)
-    ReleaseAccessibleObject(item);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        ReleaseAccessibleObject(item);
     m_arElements.RemoveAll();
     m_bAlignByColumn = TRUE;
 }
@@ -182,9 +179,9 @@ BOOL CZynRibbonPanel::Contains(const CZynBaseRibbonElement* element) const
 {
     if (element == &m_btnDefault || element == &m_btnLaunch)
         return TRUE;
-    EACH(item)
-    if (item->Find(element))
-        return TRUE;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (item->Find(element))
+            return TRUE;
     return FALSE;
 }
 
@@ -215,9 +212,9 @@ void CZynRibbonPanel::SetAlwaysCollapsed(BOOL on)
 BOOL CZynRibbonPanel::IsNeverCollapsed()
 {
     if (m_bNeverCollapse)
-        EACH(item)
-    if (!item->CanUsePanelCompactLayout())
-        m_bNeverCollapse = FALSE;
+        for (CZynBaseRibbonElement* item : Each(m_arElements))
+            if (!item->CanUsePanelCompactLayout())
+                m_bNeverCollapse = FALSE;
     return m_bNeverCollapse;
 }
 
@@ -233,8 +230,8 @@ void CZynRibbonPanel::SetParentCategory(CZynRibbonCategory* category)
     m_pParentCategory = category;
     m_btnDefault.SetParentCategory(category);
     m_btnLaunch.SetParentCategory(category);
-    EACH(item)
-    item->SetParentCategory(category);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->SetParentCategory(category);
 }
 
 void CZynRibbonPanel::SetParentMenu(CZynRibbonPanelMenuBar* menuBar)
@@ -242,8 +239,8 @@ void CZynRibbonPanel::SetParentMenu(CZynRibbonPanelMenuBar* menuBar)
     m_pParentMenu = menuBar;
     m_btnDefault.SetParentMenu(menuBar);
     m_btnLaunch.SetParentMenu(menuBar);
-    EACH(item)
-    item->SetParentMenu(menuBar);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->SetParentMenu(menuBar);
 }
 
 CZynBaseRibbonElement* CZynRibbonPanel::GetParentMenuOwner() const
@@ -263,8 +260,8 @@ void CZynRibbonPanel::SetPadding(CSize padding)
 {
     m_btnDefault.SetPadding(padding);
     m_btnLaunch.SetPadding(padding);
-    EACH(item)
-    item->SetPadding(padding);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->SetPadding(padding);
 }
 
 void CZynRibbonPanel::SetSimplifiedMode(BOOL on)
@@ -272,15 +269,15 @@ void CZynRibbonPanel::SetSimplifiedMode(BOOL on)
     m_bSimplified = on;
     m_btnDefault.SetSimplifiedMode(on);
     m_btnLaunch.SetSimplifiedMode(on);
-    EACH(item)
-    item->SetSimplifiedMode(on);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->SetSimplifiedMode(on);
 }
 
 void CZynRibbonPanel::SetCustom()
 {
     m_bCustom = TRUE;
-    EACH(item)
-    item->SetCustom();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->SetCustom();
 }
 
 BOOL CZynRibbonPanel::IsHiddenInAppMode() const
@@ -396,8 +393,7 @@ void CZynRibbonPanel::RestoreBorrowedElements(BOOL keep)
 
 CZynBaseRibbonElement* CZynRibbonPanel::FindByID(UINT id, BOOL nonCustom, BOOL skipHiddenInSimplified)
 {
-    EACH(item)
-    {
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         CZynBaseRibbonElement* found = nonCustom ? item->FindByIDNonCustom(id) : item->FindByID(id);
         if (!found)
             continue;
@@ -413,27 +409,27 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindByID(UINT id, BOOL nonCustom, BOOL s
 
 CZynBaseRibbonElement* CZynRibbonPanel::FindByData(DWORD_PTR data)
 {
-    EACH(item)
-    if (CZynBaseRibbonElement* found = item->FindByData(data))
-        return found;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (CZynBaseRibbonElement* found = item->FindByData(data))
+            return found;
     return nullptr;
 }
 
 CZynBaseRibbonElement* CZynRibbonPanel::FindByOriginal(const CZynBaseRibbonElement* element)
 {
-    EACH(item)
-    if (CZynBaseRibbonElement* found = item->FindByOriginal(element))
-        return found;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (CZynBaseRibbonElement* found = item->FindByOriginal(element))
+            return found;
     return m_btnLaunch.FindByOriginal(element);
 }
 
 void CZynRibbonPanel::GetElements(CZynRibbonElementArray& elements, BOOL subItems)
 {
-    EACH(item)
-    if (subItems)
-        item->CollectElements(elements);
-    else
-        elements.Add(item);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (subItems)
+            item->CollectElements(elements);
+        else
+            elements.Add(item);
     if (!IsMainPanel())
         elements.Add(&m_btnDefault);
     if (m_btnLaunch.HasCommand())
@@ -442,24 +438,24 @@ void CZynRibbonPanel::GetElements(CZynRibbonElementArray& elements, BOOL subItem
 
 void CZynRibbonPanel::AddCommandsToList(CZynCommandIdList& commands)
 {
-    EACH(item)
-    item->AddCommandToList(commands);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->AddCommandToList(commands);
     m_btnDefault.AddCommandToList(commands);
     m_btnLaunch.AddCommandToList(commands);
 }
 
 void CZynRibbonPanel::CollectByID(UINT id, CZynRibbonElementArray& elements)
 {
-    EACH(item)
-    item->CollectByID(id, elements);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->CollectByID(id, elements);
     m_btnDefault.CollectByID(id, elements);
     m_btnLaunch.CollectByID(id, elements);
 }
 
 void CZynRibbonPanel::FindByText(const CString& text, CZynRibbonElementArray& elements)
 {
-    EACH(item)
-    item->FindByText(text, elements);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->FindByText(text, elements);
     if (IsMainPanel() || IsBackstageViewPanel() || m_bSimplified)
         return;
     m_btnDefault.FindByText(text, elements);
@@ -469,9 +465,9 @@ void CZynRibbonPanel::FindByText(const CString& text, CZynRibbonElementArray& el
 BOOL CZynRibbonPanel::BuildSearchResults(const CStringArray& words, CZynRibbonElementArray& results, int maximum,
                                          BOOL inDescriptions, BOOL allWords)
 {
-    EACH(item)
-    if (item->BuildSearchResults(words, results, maximum, inDescriptions, allWords))
-        return TRUE;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (item->BuildSearchResults(words, results, maximum, inDescriptions, allWords))
+            return TRUE;
     return !IsMainPanel() && !IsBackstageViewPanel() &&
            m_btnLaunch.BuildSearchResults(words, results, maximum, inDescriptions, allWords);
 }
@@ -490,9 +486,9 @@ void CZynRibbonPanel::CollectVisible(CZynRibbonElementArray& elements, BOOL comp
 
 CZynBaseRibbonElement* CZynRibbonPanel::GetPressed() const
 {
-    EACH(item)
-    if (CZynBaseRibbonElement* found = item->GetPressed())
-        return found;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (CZynBaseRibbonElement* found = item->GetPressed())
+            return found;
     return nullptr;
 }
 
@@ -500,9 +496,9 @@ CZynBaseRibbonElement* CZynRibbonPanel::GetDroppedDown()
 {
     if (m_btnDefault.IsDroppedDown())
         return &m_btnDefault;
-    EACH(item)
-    if (CZynBaseRibbonElement* found = item->GetDroppedDown())
-        return found;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (CZynBaseRibbonElement* found = item->GetDroppedDown())
+            return found;
     return nullptr;
 }
 
@@ -512,9 +508,9 @@ CZynBaseRibbonElement* CZynRibbonPanel::GetFocused()
         return &m_btnDefault;
     if (m_btnLaunch.IsFocused())
         return &m_btnLaunch;
-    EACH(item)
-    if (CZynBaseRibbonElement* found = item->GetFocused())
-        return found;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (CZynBaseRibbonElement* found = item->GetFocused())
+            return found;
     return nullptr;
 }
 
@@ -522,9 +518,9 @@ CZynBaseRibbonElement* CZynRibbonPanel::GetFirstVisibleElement() const
 {
     if (!m_arKeyboardOrder.IsEmpty())
         return m_arKeyboardOrder[0]->GetFirstVisible(TRUE);
-    EACH(item)
-    if (!item->m_rect.IsRectEmpty())
-        return item->GetFirstVisible(TRUE);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (!item->m_rect.IsRectEmpty())
+            return item->GetFirstVisible(TRUE);
     return nullptr;
 }
 
@@ -542,31 +538,30 @@ CZynBaseRibbonElement* CZynRibbonPanel::GetLastVisibleElement() const
 
 void CZynRibbonPanel::OnUpdateCmdUI(CZynRibbonCmdUI* cmdUI, CCmdTarget* target, BOOL disableIfNoHandler)
 {
-    EACH(item)
-    item->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
     m_btnLaunch.OnUpdateCmdUI(cmdUI, target, disableIfNoHandler);
 }
 
 BOOL CZynRibbonPanel::QueryCustomDraw(CDC* dc)
 {
-    EACH(item)
-    if (item->QueryCustomDraw(dc))
-        return TRUE;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (item->QueryCustomDraw(dc))
+            return TRUE;
     return FALSE;
 }
 
 void CZynRibbonPanel::ResetCachedSizes()
 {
     m_arWidths.RemoveAll();
-    EACH(item)
-    item->ResetCachedSizes();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->ResetCachedSizes();
     m_btnDefault.ResetCachedSizes();
 }
 
 void CZynRibbonPanel::OnAfterChangeRect(CDC* dc)
 {
-    EACH(item)
-    {
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         item->ShowChildWindows(!item->m_rect.IsRectEmpty());
         item->OnRectChanged(dc);
     }
@@ -576,32 +571,31 @@ void CZynRibbonPanel::OnAfterChangeRect(CDC* dc)
 
 void CZynRibbonPanel::ShowChildWindows(BOOL show)
 {
-    EACH(item)
-    item->ShowChildWindows(show && !item->m_rect.IsRectEmpty());
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->ShowChildWindows(show && !item->m_rect.IsRectEmpty());
 }
 
 void CZynRibbonPanel::ResetChildWindows()
 {
-    EACH(item)
-    item->ResetChildWindows();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->ResetChildWindows();
 }
 
 void CZynRibbonPanel::UpdateChildWindowState()
 {
-    EACH(item)
-    item->UpdateChildWindowState();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->UpdateChildWindowState();
 }
 
 void CZynRibbonPanel::DestroyChildWindows()
 {
-    EACH(item)
-    item->DestroyChildWindows();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->DestroyChildWindows();
 }
 
 void CZynRibbonPanel::HideChildWindowsInRect(const CRect& rect)
 {
-    EACH(item)
-    {
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         CWnd* window = item->GetHostedWindow();
         CWnd* parent = AfxGetSafeHwnd(window) ? window->GetParent() : nullptr;
         if (!parent)
@@ -616,8 +610,8 @@ void CZynRibbonPanel::HideChildWindowsInRect(const CRect& rect)
 
 void CZynRibbonPanel::OnFontChanged()
 {
-    EACH(item)
-    item->OnFontChanged();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->OnFontChanged();
     m_btnDefault.OnFontChanged();
     ResetCachedSizes();
 }
@@ -626,8 +620,8 @@ void CZynRibbonPanel::OnChangeDPI(UINT oldDpi, UINT newDpi)
 {
     m_nHorzMargin = m_nVertMargin = -1;
     EnsureMargins();
-    EACH(item)
-    item->OnChangeDPI(oldDpi, newDpi);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->OnChangeDPI(oldDpi, newDpi);
     m_btnDefault.OnChangeDPI(oldDpi, newDpi);
     m_btnLaunch.OnChangeDPI(oldDpi, newDpi);
     ResetCachedSizes();
@@ -635,30 +629,30 @@ void CZynRibbonPanel::OnChangeDPI(UINT oldDpi, UINT newDpi)
 
 void CZynRibbonPanel::OnChangeVisualManager()
 {
-    EACH(item)
-    item->OnChangeVisualManager();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->OnChangeVisualManager();
     m_btnDefault.OnChangeVisualManager();
     m_btnLaunch.OnChangeVisualManager();
 }
 
 void CZynRibbonPanel::UpdateShortcutText()
 {
-    EACH(item)
-    item->UpdateShortcutText();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->UpdateShortcutText();
     m_btnDefault.UpdateShortcutText();
     m_btnLaunch.UpdateShortcutText();
 }
 
 void CZynRibbonPanel::SetShownInMenu(BOOL on)
 {
-    EACH(item)
-    item->SetShownInMenu(on);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->SetShownInMenu(on);
 }
 
 void CZynRibbonPanel::ReleaseCachedImages()
 {
-    EACH(item)
-    item->ReleaseCachedImages();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->ReleaseCachedImages();
 }
 
 // --- Popup
@@ -704,8 +698,7 @@ CZynBaseRibbonElement* CZynRibbonPanel::HitTest(CPoint point, BOOL checkCaption)
         return &m_btnDefault;
     if (m_btnLaunch.m_rect.PtInRect(point))
         return &m_btnLaunch;
-    EACH(item)
-    {
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         if (item->m_rect.PtInRect(point))
             return item->HitTest(point);
         if (CZynBaseRibbonElement* page = item->GetBackstagePage(); page && page->m_rect.PtInRect(point))

@@ -1,25 +1,23 @@
 // A panel under the keyboard, and what screen readers are told of it.
 
+#include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynKeyboardManager.h"
 #include "menus/ZynPopupMenu.h"
+#include "ribbon/ElementLoop.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonPanelMenu.h"
 
-#define EACH(item)                                                                                                     \
-    for (int index_ = 0; index_ < GetCount(); index_++)                                                                \
-        if (CZynBaseRibbonElement* item = m_arElements[index_])
-
 // --- Keyboard
 
 CZynBaseRibbonElement* CZynRibbonPanel::GetFirstTabStop()
 {
-    EACH(item)
-    if (CZynBaseRibbonElement* found = item->GetFirstTabStop())
-        if (CRect common; !IsBackstageViewPanel() || common.IntersectRect(m_rect, found->m_rect))
-            return found;
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (CZynBaseRibbonElement* found = item->GetFirstTabStop())
+            if (CRect common; !IsBackstageViewPanel() || common.IntersectRect(m_rect, found->m_rect))
+                return found;
     return nullptr;
 }
 
@@ -55,8 +53,7 @@ CZynBaseRibbonElement* CZynRibbonPanel::FindMnemonic(UINT key, BOOL& run, BOOL& 
     if (!CZynKeyboardManager::IsCharacterKey(key))
         return nullptr;
     const UINT ch = CZynKeyboardManager::TranslateKeyToChar(key, 2);
-    EACH(item)
-    {
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         if (item->OnMenuKey(ch)) {
             handled = TRUE;
             return nullptr;
@@ -282,32 +279,13 @@ HRESULT CZynRibbonPanel::accNavigate(LONG nDirection, VARIANT start, VARIANT* pE
 {
     if (!pEnd || start.vt != VT_I4)
         return E_INVALIDARG;
-    pEnd->vt = VT_EMPTY;
+    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS))
+        return ribbon::AnswerObject(GetSibling(-1), pEnd);
+    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_RIGHT || nDirection == NAVDIR_NEXT))
+        return ribbon::AnswerObject(GetSibling(1), pEnd);
     LONG count = 0;
     get_accChildCount(&count);
-    const LONG from = start.lVal;
-    LONG child = 0;
-    switch (nDirection) {
-    case NAVDIR_LEFT:
-    case NAVDIR_PREVIOUS:
-        if (from == CHILDID_SELF)
-            return ribbon::AnswerObject(GetSibling(-1), pEnd);
-        child = from - 1;
-        break;
-    case NAVDIR_RIGHT:
-    case NAVDIR_NEXT:
-        if (from == CHILDID_SELF)
-            return ribbon::AnswerObject(GetSibling(1), pEnd);
-        child = from < count ? from + 1 : 0;
-        break;
-    case NAVDIR_FIRSTCHILD: child = from == CHILDID_SELF && count > 0 ? 1 : 0; break;
-    case NAVDIR_LASTCHILD: child = from == CHILDID_SELF ? count : 0; break;
-    }
-    if (child <= 0)
-        return S_FALSE;
-    pEnd->vt = VT_I4;
-    pEnd->lVal = child;
-    return S_OK;
+    return StepToChild(nDirection, start.lVal, count, pEnd);
 }
 
 HRESULT CZynRibbonPanel::accHitTest(LONG x, LONG y, VARIANT* pChild)

@@ -6,13 +6,10 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "ribbon/ElementLoop.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonPanelMenuBar.h"
-
-#define EACH(item)                                                                                                     \
-    for (int index_ = 0; index_ < GetCount(); index_++)                                                                \
-        if (CZynBaseRibbonElement* item = m_arElements[index_])
 
 using Element = CZynBaseRibbonElement;
 
@@ -71,8 +68,8 @@ CSize CZynRibbonPanel::GetCaptionSize(CDC* dc)
 
 void CZynRibbonPanel::Collapse(CDC* dc)
 {
-    EACH(item)
-    item->m_rect.SetRectEmpty();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        item->m_rect.SetRectEmpty();
     m_rect.right = m_rect.left + m_btnDefault.GetLargeSize(dc).cx;
     m_btnDefault.m_rect = m_rect;
     m_nRowCount = 0;
@@ -107,8 +104,8 @@ void CZynRibbonPanel::LayOutElements(CDC* dc, const CRect& rect)
     m_rect = rect;
     m_btnLaunch.m_rect.SetRectEmpty();
     if (rect.IsRectEmpty()) { // it isn't shown
-        EACH(item)
-        item->m_rect.SetRectEmpty();
+        for (CZynBaseRibbonElement* item : Each(m_arElements))
+            item->m_rect.SetRectEmpty();
         m_btnDefault.m_rect.SetRectEmpty();
         m_bCaptionShown = FALSE;
         return;
@@ -128,8 +125,7 @@ void CZynRibbonPanel::LayOutElements(CDC* dc, const CRect& rect)
         m_rect.right = m_rect.left + std::max(rect.Width(), int(caption.cx));
     const CSize available(rect.Width() - m_nHorzMargin, rect.Height() - m_nVertMargin - caption.cy);
 
-    EACH(item)
-    {
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         item->MeasureText(dc);
         item->m_nPanelRowMode = m_nPopupRowMode;
         if (m_nPopupRowMode == Element::CompactRow)
@@ -157,8 +153,7 @@ BOOL CZynRibbonPanel::LayOutColumns(CDC* dc, const CRect& rect, CSize available)
     for (;;) {
         std::map<int, int> columns; // how many elements stand at a left edge
         int x = 0, y = 0, columnWidth = 0;
-        EACH(item)
-        {
+        for (CZynBaseRibbonElement* item : Each(m_arElements)) {
             CSize size = item->GetSize(dc);
             if (size == CSize(0, 0)) {
                 item->m_rect.SetRectEmpty();
@@ -201,19 +196,19 @@ BOOL CZynRibbonPanel::LayOutColumns(CDC* dc, const CRect& rect, CSize available)
 
 BOOL CZynRibbonPanel::ReduceOneStep(const std::map<int, int>& columns)
 {
-    EACH(item)
-    if (IsPlaced(item) && item->CanReduce()) {
-        item->Reduce();
-        return TRUE;
-    }
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (IsPlaced(item) && item->CanReduce()) {
+            item->Reduce();
+            return TRUE;
+        }
     if (!m_bSizeReductionAllowed)
         return FALSE;
     if (ReduceLargeRun() || ReduceMediumColumn() || FillMediumColumn(columns))
         return TRUE;
     BOOL changed = FALSE;
-    EACH(item)
-    if (IsPlaced(item) && item->IsIntermediate() && item->CanBeSmall())
-        changed |= item->SetCompactMode(TRUE);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (IsPlaced(item) && item->IsIntermediate() && item->CanBeSmall())
+            changed |= item->SetCompactMode(TRUE);
     return changed;
 }
 
@@ -300,8 +295,7 @@ BOOL CZynRibbonPanel::LayOutRows(CDC* dc, const CRect& rect, CSize available, in
     if (!m_nPopupRowMode) {
         int lastHeight = 0;
         BOOL afterLarge = FALSE;
-        EACH(item)
-        {
+        for (CZynBaseRibbonElement* item : Each(m_arElements)) {
             const BOOL large = !item->IsSeparator() && item->CanBeLarge() && item->IsLarge();
             if (!large && !(item->IsSeparator() && afterLarge)) {
                 afterLarge = FALSE;
@@ -330,8 +324,7 @@ BOOL CZynRibbonPanel::LayOutRows(CDC* dc, const CRect& rect, CSize available, in
         layout.widths.push_back(x);
         m_nRowCount++;
     };
-    EACH(item)
-    {
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         if (item->m_nRow != Element::NotPlaced)
             continue;
         const CSize size = item->GetSize(dc);
@@ -372,9 +365,9 @@ BOOL CZynRibbonPanel::LayOutRows(CDC* dc, const CRect& rect, CSize available, in
     if (!openHeight && !m_nPopupRowMode && m_nRowCount > 1) {
         const int gap = (available.cy - m_nRowCount * layout.lastRowHeight) / (m_nRowCount + 1);
         if (gap > 0)
-            EACH(item)
-        if (IsPlaced(item) && item->m_nRow != Element::InLeadingBlock)
-            item->m_rect.OffsetRect(0, (item->m_nRow + 1) * gap - item->m_nRow);
+            for (CZynBaseRibbonElement* item : Each(m_arElements))
+                if (IsPlaced(item) && item->m_nRow != Element::InLeadingBlock)
+                    item->m_rect.OffsetRect(0, (item->m_nRow + 1) * gap - item->m_nRow);
     }
     if (m_bQATMenuLook && layout.lastRowHeight > 0 && GetCount() > 0) {
         CRect& last = m_arElements[GetCount() - 1]->m_rect;
@@ -391,10 +384,10 @@ void CZynRibbonPanel::BalanceRows(RowLayout& layout, int previousWidth)
     for (;;) {
         const int widest = int(std::max_element(widths.begin(), widths.end()) - widths.begin());
         Element* narrowest = nullptr;
-        EACH(item)
-        if (item->m_nRow == widest && IsPlaced(item) &&
-            (!narrowest || item->m_rect.Width() < narrowest->m_rect.Width()))
-            narrowest = item;
+        for (CZynBaseRibbonElement* item : Each(m_arElements))
+            if (item->m_nRow == widest && IsPlaced(item) &&
+                (!narrowest || item->m_rect.Width() < narrowest->m_rect.Width()))
+                narrowest = item;
         if (!narrowest)
             break;
         const int width = narrowest->m_rect.Width();
@@ -405,15 +398,15 @@ void CZynRibbonPanel::BalanceRows(RowLayout& layout, int previousWidth)
             break;
 
         int right = 0, top = 0;
-        EACH(item)
-        if (item->m_nRow == row && IsPlaced(item)) {
-            right = std::max(right, int(item->m_rect.right));
-            top = item->m_rect.top;
-        }
+        for (CZynBaseRibbonElement* item : Each(m_arElements))
+            if (item->m_nRow == row && IsPlaced(item)) {
+                right = std::max(right, int(item->m_rect.right));
+                top = item->m_rect.top;
+            }
         const int left = narrowest->m_rect.left;
-        EACH(item)
-        if (item->m_nRow == widest && IsPlaced(item) && item->m_rect.left > left)
-            item->m_rect.OffsetRect(-(m_nHorzMargin + width), 0);
+        for (CZynBaseRibbonElement* item : Each(m_arElements))
+            if (item->m_nRow == widest && IsPlaced(item) && item->m_rect.left > left)
+                item->m_rect.OffsetRect(-(m_nHorzMargin + width), 0);
         narrowest->m_rect.MoveToXY(m_nHorzMargin + right, top);
         narrowest->m_nRow = row;
         widths[size_t(row)] += width;
@@ -423,8 +416,8 @@ void CZynRibbonPanel::BalanceRows(RowLayout& layout, int previousWidth)
     if (!moved)
         return;
     int right = 0;
-    EACH(item)
-    right = std::max(right, int(item->m_rect.right));
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        right = std::max(right, int(item->m_rect.right));
     const int width = right - (m_nHorzMargin + m_rect.left);
     // A little gained is not worth another width.
     m_nContentWidth = std::abs(width - previousWidth) <= 32 ? previousWidth : width;
@@ -432,9 +425,9 @@ void CZynRibbonPanel::BalanceRows(RowLayout& layout, int previousWidth)
 
 void CZynRibbonPanel::CenterRowVert(int row, int rowHeight)
 {
-    EACH(item)
-    if (item->m_nRow == row && IsPlaced(item) && !item->IsQATCustomizeButton())
-        item->m_rect.OffsetRect(0, std::max(0, (rowHeight - item->m_rect.Height()) / 2));
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (item->m_nRow == row && IsPlaced(item) && !item->IsQATCustomizeButton())
+            item->m_rect.OffsetRect(0, std::max(0, (rowHeight - item->m_rect.Height()) / 2));
 }
 
 // --- What follows for both
@@ -488,9 +481,9 @@ int CZynRibbonPanel::GetContentWidth()
 {
     EnsureMargins();
     int right = INT_MIN;
-    EACH(item)
-    if (IsPlaced(item))
-        right = std::max(right, int(item->m_rect.right));
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (IsPlaced(item))
+            right = std::max(right, int(item->m_rect.right));
     return right == INT_MIN ? 0 : std::max(0, right - m_nHorzMargin / 2 - int(m_rect.left) - 1);
 }
 
@@ -503,9 +496,9 @@ void CZynRibbonPanel::FinishLayout(CDC*, int availableWidth, CSize caption, int 
 
     int content = m_bAlignByColumn ? GetContentWidth() : m_nContentWidth - 1;
     if (content < caption.cx && !m_bNoCaptionFit) {
-        EACH(item)
-        if (IsPlaced(item))
-            item->m_rect.OffsetRect((caption.cx - content) / 2, 0);
+        for (CZynBaseRibbonElement* item : Each(m_arElements))
+            if (IsPlaced(item))
+                item->m_rect.OffsetRect((caption.cx - content) / 2, 0);
         m_nContentWidth = std::max(m_nContentWidth, int(caption.cx));
         content = caption.cx;
     }
@@ -531,8 +524,7 @@ void CZynRibbonPanel::PlaceLaunchButton(int captionHeight)
 
 void CZynRibbonPanel::SetKeyboardOrder()
 {
-    EACH(item)
-    {
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         if (!IsPlaced(item))
             continue;
         INT_PTR place = 0;
@@ -558,8 +550,7 @@ int CZynRibbonPanel::GetHeight(CDC* dc)
         row = std::max(int(metrics.tmHeight), int(image.cy)) + int(m_btnDefault.m_sizePadding.cy) + 2 * margin;
     }
     int largest = 0;
-    EACH(item)
-    {
+    for (CZynBaseRibbonElement* item : Each(m_arElements)) {
         item->MeasureText(dc);
         if (!item->IsAlwaysLarge())
             row = std::max(row, int(item->CalcMediumSize(dc).cy));

@@ -3,13 +3,10 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynGlyphImages.h"
+#include "ribbon/ElementLoop.h"
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonPanel.h"
 #include "theme/ZynVisualManager.h"
-
-#define EACH(item)                                                                                                     \
-    for (int index_ = 0; index_ < GetCount(); index_++)                                                                \
-        if (CZynBaseRibbonElement* item = m_arElements[index_])
 
 void CZynRibbonPanel::LayOutAsMenu(CDC* dc, const CRect& rect)
 {
@@ -40,11 +37,11 @@ void CZynRibbonPanel::LayOutAsMenu(CDC* dc, const CRect& rect)
         width = std::max(width, int(size.cx));
         y += size.cy;
     }
-    EACH(item)
-    if (!item->m_rect.IsRectEmpty()) {
-        item->m_rect.OffsetRect(0, -scrolled);
-        m_bOverflow |= !measuring && item->m_rect.bottom > rect.bottom;
-    }
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (!item->m_rect.IsRectEmpty()) {
+            item->m_rect.OffsetRect(0, -scrolled);
+            m_bOverflow |= !measuring && item->m_rect.bottom > rect.bottom;
+        }
     if (m_bLargeMenuItems && measuring)
         width += imageWidth + 2 * CZynVisualManager::GetInstance()->GetMenuImageMargin();
     m_nContentWidth = width;
@@ -53,8 +50,7 @@ void CZynRibbonPanel::LayOutAsMenu(CDC* dc, const CRect& rect)
         BOOL standard = FALSE;
         const int indent =
             m_pParentCategory ? int(m_pParentCategory->GetImageSize(TRUE, GetParentWnd(), standard).cx) : 0;
-        EACH(item)
-        {
+        for (CZynBaseRibbonElement* item : Each(m_arElements)) {
             if (!item->m_rect.IsRectEmpty()) {
                 item->m_rect.right = item->m_rect.left + width;
                 if (item->IsSeparator() && indent < width)
@@ -74,9 +70,9 @@ void CZynRibbonPanel::LayOutSimplified(CDC* dc, const CRect& rect)
     m_btnLaunch.m_rect.SetRectEmpty();
     m_rect = rect;
     CZynRibbonElementArray items;
-    EACH(item)
-    if (rect.IsRectEmpty() || !item->CollectForCustomize(items, CZynBaseRibbonElement::ShownInRow))
-        item->m_rect.SetRectEmpty();
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (rect.IsRectEmpty() || !item->CollectForCustomize(items, CZynBaseRibbonElement::ShownInRow))
+            item->m_rect.SetRectEmpty();
     if (rect.IsRectEmpty())
         return;
 
@@ -119,9 +115,9 @@ int CZynRibbonPanel::GetHiddenSimplifiedItems(CZynRibbonElementArray& elements)
     if (!m_bSimplified)
         return 0;
     int count = 0;
-    EACH(item)
-    if (item->m_rect.IsRectEmpty() && !item->IsSeparator())
-        count += item->CollectForCustomize(elements, CZynBaseRibbonElement::InOverflow);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (item->m_rect.IsRectEmpty() && !item->IsSeparator())
+            count += item->CollectForCustomize(elements, CZynBaseRibbonElement::InOverflow);
     if (HasLaunchButton() && m_btnLaunch.m_rect.IsRectEmpty())
         count += m_btnLaunch.CollectForCustomize(elements, CZynBaseRibbonElement::InOverflow);
     return count;
@@ -140,9 +136,9 @@ void CZynRibbonPanel::ScrollPalette(int value, BOOL relative)
 {
     const int offset = relative ? m_nScrollOffset - value : value, distance = m_nScrollOffset - offset;
     m_nScrollOffset = offset;
-    EACH(item)
-    if (distance && !item->m_rect.IsRectEmpty())
-        item->m_rect.OffsetRect(0, distance);
+    for (CZynBaseRibbonElement* item : Each(m_arElements))
+        if (distance && !item->m_rect.IsRectEmpty())
+            item->m_rect.OffsetRect(0, distance);
 }
 
 CRect CZynRibbonPanel::GetPaletteClientRect() const

@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 
+#include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "resources/ribbon/Ids.h"
@@ -311,36 +312,18 @@ HRESULT CZynRibbonQuickAccessToolbar::accNavigate(LONG nDirection, VARIANT start
     pEnd->vt = VT_EMPTY;
     if (!AfxGetSafeHwnd(m_pRibbonBar))
         return S_FALSE;
+    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS))
+        return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), pEnd);
+    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_RIGHT || nDirection == NAVDIR_NEXT)) {
+        for (int i = 0; i < m_pRibbonBar->GetCategoryCount(); ++i)
+            if (CZynRibbonContextCaption* context = m_pRibbonBar->GetCategory(i)->m_pContextCaption;
+                context && !context->GetRect().IsRectEmpty())
+                return ribbon::AnswerObject(context, pEnd);
+        return ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), pEnd);
+    }
     LONG count = 0;
     get_accChildCount(&count);
-    const BOOL self = start.lVal == CHILDID_SELF;
-    LONG end = 0;
-    switch (nDirection) {
-    case NAVDIR_LEFT:
-    case NAVDIR_PREVIOUS:
-        if (self)
-            return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), pEnd);
-        end = start.lVal - 1;
-        break;
-    case NAVDIR_RIGHT:
-    case NAVDIR_NEXT:
-        if (self) {
-            for (int i = 0; i < m_pRibbonBar->GetCategoryCount(); ++i)
-                if (CZynRibbonContextCaption* context = m_pRibbonBar->GetCategory(i)->m_pContextCaption;
-                    context && !context->GetRect().IsRectEmpty())
-                    return ribbon::AnswerObject(context, pEnd);
-            return ribbon::AnswerObject(&m_pRibbonBar->GetTabsGroup(), pEnd);
-        }
-        end = start.lVal + 1;
-        break;
-    case NAVDIR_FIRSTCHILD: end = self ? 1 : 0; break;
-    case NAVDIR_LASTCHILD: end = self ? count : 0; break;
-    }
-    if (end < 1 || end > count)
-        return S_FALSE;
-    pEnd->vt = VT_I4;
-    pEnd->lVal = end;
-    return S_OK;
+    return StepToChild(nDirection, start.lVal, count, pEnd);
 }
 
 HRESULT CZynRibbonQuickAccessToolbar::accHitTest(LONG x, LONG y, VARIANT* pChild)

@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonTabsGroup.h"
 
+#include "core/AccessibleChildren.h"
 #include "ribbon/RibbonAccess.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -70,31 +71,13 @@ HRESULT CZynRibbonTabsGroup::accNavigate(LONG nDirection, VARIANT start, VARIANT
     pEnd->vt = VT_EMPTY;
     if (!GetBarWindow())
         return S_FALSE;
+    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_LEFT || nDirection == NAVDIR_PREVIOUS))
+        return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), pEnd);
+    if (start.lVal == CHILDID_SELF && (nDirection == NAVDIR_RIGHT || nDirection == NAVDIR_NEXT)) // the page below
+        return ribbon::AnswerObject(m_pRibbonBar->GetActiveCategory(), pEnd);
     LONG count = 0;
     get_accChildCount(&count);
-    const BOOL self = start.lVal == CHILDID_SELF;
-    LONG end = 0;
-    switch (nDirection) {
-    case NAVDIR_LEFT:
-    case NAVDIR_PREVIOUS:
-        if (self)
-            return ribbon::AnswerObject(m_pRibbonBar->GetMainButton(), pEnd);
-        end = start.lVal - 1;
-        break;
-    case NAVDIR_RIGHT:
-    case NAVDIR_NEXT:
-        if (self) // the page below
-            return ribbon::AnswerObject(m_pRibbonBar->GetActiveCategory(), pEnd);
-        end = start.lVal + 1;
-        break;
-    case NAVDIR_FIRSTCHILD: end = self ? 1 : 0; break;
-    case NAVDIR_LASTCHILD: end = self ? count : 0; break;
-    }
-    if (end < 1 || end > count)
-        return S_FALSE;
-    pEnd->vt = VT_I4;
-    pEnd->lVal = end;
-    return S_OK;
+    return StepToChild(nDirection, start.lVal, count, pEnd);
 }
 
 HRESULT CZynRibbonTabsGroup::accHitTest(LONG x, LONG y, VARIANT* pChild)

@@ -13,13 +13,6 @@ HWND Box()
     return ::GetActiveWindow();
 }
 
-CString TextOf(HWND window)
-{
-    char16_t text[200] = {};
-    ::GetWindowTextW(window, text, 200);
-    return text;
-}
-
 class ZynMessageBoxTest : public Program
 {
 protected:

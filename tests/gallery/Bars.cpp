@@ -1,34 +1,23 @@
 #include "bars/ZynCaptionBar.h"
 #include "bars/ZynStatusBar.h"
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "resources/drawing/Ids.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
 
 // Status bars and caption bars with everything they can show.
 namespace
 {
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent, COLOR_WINDOW, 0)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_WINDOW)), nullptr, WS_CHILD | WS_VISIBLE,
-               client, parent, 1);
         AddCaptionBars();
         AddStatusBars();
     }
 
-protected:
-    void PostNcDestroy() override { delete this; }
-
 private:
-    int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); }
-
     CZynCaptionBar& AddCaption(CZynCaptionBar& bar, BOOL message)
     {
         bar.Create(WS_CHILD | WS_VISIBLE | CBRS_TOP, this, m_id++, -1, message);
@@ -90,18 +79,6 @@ private:
     UINT m_id = 10;
 };
 
-void Open(HWND window)
-{
-    new Host(CWnd::FromHandle(window));
-}
-
-gallery::Page page(u"Bars", Open, 480, 270);
-gallery::Page pageXP(
-    u"BarsXP",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
-        Open(window);
-    },
-    480, 270);
+gallery::ThemedPages pages(u"Bars", gallery::Show<Host>, 480, 270);
 
 }

@@ -1,24 +1,18 @@
 #include "controls/ZynButton.h"
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynGlyphImages.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "resources/drawing/Ids.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
 
 // Buttons of every kind and in every state.
 namespace
 {
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent, COLOR_BTNFACE, 0)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
-               client, parent, 1);
         for (int column = 0; column < 5; ++column)
             AddColumn(column);
         AddLinks();
@@ -102,15 +96,6 @@ private:
     std::vector<CZynButton*> m_buttons;
 };
 
-void Open(HWND window, CRuntimeClass* theme)
-{
-    CZynVisualManager::SetManagerClass(theme);
-    new Host(CWnd::FromHandle(window));
-}
-
-gallery::Page classic(
-    u"Buttons", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 640, 420);
-gallery::Page xp(
-    u"ButtonsXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 640, 420);
+gallery::ThemedPages pages(u"Buttons", gallery::Show<Host>, 640, 420);
 
 }

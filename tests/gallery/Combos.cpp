@@ -1,24 +1,18 @@
 #include "controls/ZynColorComboBox.h"
 #include "controls/ZynFontComboBox.h"
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "resources/drawing/Ids.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
 
 // Combo boxes: of each kind, and with all that an item can show. One list is open.
 namespace
 {
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr,
-               WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, client, parent, 1);
         for (int i = 0; i < 8; ++i)
             Add(m_combos[i], i);
         m_combos[2].SetCurSel(-1);
@@ -50,12 +44,7 @@ public:
         m_combos[4].ShowDropDown();
     }
 
-protected:
-    void PostNcDestroy() override { delete this; }
-
 private:
-    int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); }
-
     void Add(CZynComboBox& combo, int index)
     {
         static constexpr DWORD drawn = CBS_OWNERDRAWFIXED | CBS_HASSTRINGS;
@@ -76,15 +65,6 @@ private:
     CZynFontComboBox m_fonts;
 };
 
-void Open(HWND window, CRuntimeClass* theme)
-{
-    CZynVisualManager::SetManagerClass(theme);
-    new Host(CWnd::FromHandle(window));
-}
-
-gallery::Page classic(
-    u"Combos", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 480, 220);
-gallery::Page xp(
-    u"CombosXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 480, 220);
+gallery::ThemedPages pages(u"Combos", gallery::Show<Host>, 480, 220);
 
 }

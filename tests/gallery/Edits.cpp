@@ -2,7 +2,7 @@
 #include "controls/ZynListBox.h"
 #include "controls/ZynScrollBar.h"
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "resources/drawing/Ids.h"
 #include "theme/ZynVisualManager.h"
 #include "theme/ZynVisualManagerXP.h"
@@ -33,24 +33,17 @@ class XPWithScrollBars : public WithScrollBars<CZynVisualManagerXP>
 };
 IMPLEMENT_DYNCREATE(XPWithScrollBars, CZynVisualManagerXP)
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr,
-               WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, client, parent, 1);
         AddEdits(12, TRUE);
         AddEdits(224, FALSE);
         AddTexts();
         AddBars();
         AddList();
     }
-
-protected:
-    void PostNcDestroy() override { delete this; }
 
 private:
     CZynEdit& Add(int x, int y, int width, int height, LPCTSTR text, BOOL themed = TRUE, DWORD style = ES_AUTOHSCROLL)

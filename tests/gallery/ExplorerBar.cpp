@@ -1,34 +1,22 @@
 #include "bars/toolbars/ZynExplorerToolBar.h"
 #include "bars/toolbars/ZynToolbarColorComboBoxButton.h"
-#include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
+#include "gallery/Board.h"
 
 // The explorer's toolbar in both of its looks, with combo boxes; the list of one is open.
 namespace
 {
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent, COLOR_WINDOW)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_WINDOW)), nullptr,
-               WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, client, parent, 1);
         for (int i = 0; i < 2; ++i)
             Add(m_bars[i], i == 0);
         m_bars[0].FindButton(102)->OnClick(&m_bars[0]);
     }
 
-protected:
-    void PostNcDestroy() override { delete this; }
-
 private:
-    int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); }
-
     void Add(CZynExplorerToolBar& bar, BOOL flat)
     {
         bar.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP, flat ? 10 : 11);
@@ -56,15 +44,6 @@ private:
     CZynExplorerToolBar m_bars[2];
 };
 
-void Open(HWND window, CRuntimeClass* theme)
-{
-    CZynVisualManager::SetManagerClass(theme);
-    new Host(CWnd::FromHandle(window));
-}
-
-gallery::Page classic(
-    u"ExplorerBar", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 600, 130);
-gallery::Page xp(
-    u"ExplorerBarXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 600, 130);
+gallery::ThemedPages pages(u"ExplorerBar", gallery::Show<Host>, 600, 130);
 
 }

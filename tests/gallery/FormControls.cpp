@@ -16,29 +16,20 @@
 #include "controls/ZynURLLinkButton.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "gallery/Gallery.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
+#include "gallery/Board.h"
 
 // The small controls of forms: enabled at the left, disabled at the right.
 namespace
 {
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent, COLOR_BTNFACE, 0)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
-               client, parent, 1);
         AddColumn(12, FALSE);
         AddColumn(372, TRUE);
     }
-
-protected:
-    void PostNcDestroy() override { delete this; }
 
 private:
     template <class Control>
@@ -142,22 +133,12 @@ private:
     BOOL m_bDisabled = FALSE;
 };
 
-void Open(HWND window, CRuntimeClass* theme)
-{
-    CZynVisualManager::SetManagerClass(theme);
-    new Host(CWnd::FromHandle(window));
-}
-
 // Tab controls of each kind; some have more tabs than room.
-class Tabs : public CWnd
+class Tabs : public gallery::Board
 {
 public:
-    explicit Tabs(CWnd* parent)
+    explicit Tabs(CWnd* parent) : gallery::Board(parent, COLOR_BTNFACE, 0)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
-               client, parent, 1);
         m_images.Create(16, 16, ILC_COLOR32, 1, 1);
         m_images.Add(::LoadIconW(nullptr, IDI_INFORMATION));
         const struct {
@@ -188,27 +169,12 @@ public:
         }
     }
 
-protected:
-    void PostNcDestroy() override { delete this; }
-
 private:
     CImageList m_images;
     std::vector<std::unique_ptr<CZynTabCtrl>> m_tabs;
 };
 
-void OpenTabs(HWND window, CRuntimeClass* theme)
-{
-    CZynVisualManager::SetManagerClass(theme);
-    new Tabs(CWnd::FromHandle(window));
-}
-
-gallery::Page tabs(
-    u"TabControls", [](HWND window) { OpenTabs(window, RUNTIME_CLASS(CZynVisualManager)); }, 632, 296);
-gallery::Page tabsXP(
-    u"TabControlsXP", [](HWND window) { OpenTabs(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 632, 296);
-gallery::Page classic(
-    u"FormControls", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 724, 532);
-gallery::Page xp(
-    u"FormControlsXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 724, 532);
+gallery::ThemedPages tabs(u"TabControls", gallery::Show<Tabs>, 632, 296);
+gallery::ThemedPages controls(u"FormControls", gallery::Show<Host>, 724, 532);
 
 }

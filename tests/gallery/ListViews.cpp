@@ -1,26 +1,18 @@
 #include "controls/ZynShellList.h"
 #include "controls/ZynTreeCtrl.h"
-#include "core/ZynCommonTools.h"
 #include "dialogs/ZynFolderBrowseDialog.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "resources/dialogs/Ids.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
 
 // List and tree views with checks, borders and sorted columns, files as icons, and the choice of a folder.
 namespace
 {
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr,
-               WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, client, parent, 1);
-
         Place(m_list, LVS_REPORT | LVS_SHOWSELALWAYS, 12, 12, 300, 170);
         m_list.SetExtendedStyle(LVS_EX_CHECKBOXES | LVS_EX_FULLROWSELECT | LVS_EX_GRIDLINES);
         m_list.EnableMarkSortedColumn();
@@ -52,12 +44,7 @@ public:
         m_files.DisplayFolder(u"/usr");
     }
 
-protected:
-    void PostNcDestroy() override { delete this; }
-
 private:
-    int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); }
-
     template <class Control>
     void Place(Control& control, DWORD style, int left, int top, int width, int height)
     {
@@ -72,16 +59,7 @@ private:
     CZynShellList m_files;
 };
 
-void Open(HWND window, CRuntimeClass* theme)
-{
-    CZynVisualManager::SetManagerClass(theme);
-    new Host(CWnd::FromHandle(window));
-}
-
-gallery::Page classic(
-    u"ListViews", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 536, 396);
-gallery::Page xp(
-    u"ListViewsXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 536, 396);
+gallery::ThemedPages pages(u"ListViews", gallery::Show<Host>, 536, 396);
 
 // The dialog as a child, so that it is seen without a loop of its own.
 class FolderDialog : public CZynFolderBrowseDialog

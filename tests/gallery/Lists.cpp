@@ -1,24 +1,17 @@
 #include "controls/ZynCheckListBox.h"
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "resources/drawing/Ids.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
 
 // List boxes with all that an item can show.
 namespace
 {
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr,
-               WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, client, parent, 1);
-
         Add(m_groups, 0, LBS_OWNERDRAWVARIABLE);
         m_groups.EnablePins();
         m_groups.AddCaption(u"Recent");
@@ -57,12 +50,7 @@ public:
         Add(m_empty, 3, LBS_OWNERDRAWFIXED);
     }
 
-protected:
-    void PostNcDestroy() override { delete this; }
-
 private:
-    int S(int size) { return CZynCommonTools::ScaleByDpi(size, this); }
-
     void Add(CZynListBox& list, int index, DWORD style)
     {
         list.m_bVisualManagerStyle = TRUE;
@@ -83,15 +71,6 @@ private:
     CZynCheckListBox m_checks;
 };
 
-void Open(HWND window, CRuntimeClass* theme)
-{
-    CZynVisualManager::SetManagerClass(theme);
-    new Host(CWnd::FromHandle(window));
-}
-
-gallery::Page classic(
-    u"Lists", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 640, 216);
-gallery::Page xp(
-    u"ListsXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 640, 216);
+gallery::ThemedPages pages(u"Lists", gallery::Show<Host>, 640, 216);
 
 }

@@ -1,7 +1,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "menus/ZynDropDownList.h"
 #include "resources/drawing/Ids.h"
 #include "theme/ZynVisualManagerXP.h"
@@ -38,15 +38,11 @@ HMENU CreateSample()
     return menu;
 }
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent, COLOR_WINDOW, 0)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_WINDOW)), nullptr, WS_CHILD | WS_VISIBLE,
-               client, parent, 1);
         CZynImageStrip& images = CZynToolBar::GetImages().m_images;
         images.m_sizeImage = CSize(16, 16);
         for (UINT resource : {IDR_TOOL, IDR_SEARCH, IDR_USER}) {
@@ -61,8 +57,6 @@ public:
     }
 
 protected:
-    void PostNcDestroy() override { delete this; }
-
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
         if (message == WM_TIMER || message == WM_RBUTTONUP) {

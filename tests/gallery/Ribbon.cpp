@@ -64,7 +64,7 @@ protected:
     }
 
 private:
-    static UINT Command(Image image) { return FirstCommand + image; }
+    static UINT Command(Image image) { return UINT(FirstCommand) + image; }
 
     static CZynRibbonButton* New(Image image, LPCTSTR text, BOOL large = TRUE)
     {

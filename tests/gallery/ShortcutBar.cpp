@@ -1,24 +1,18 @@
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "menus/ZynOutlookBar.h"
 #include "menus/ZynOutlookWnd.h"
 #include "resources/drawing/Ids.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
 
 // Shortcut bars: one page, several, with all buttons in view or not.
 namespace
 {
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr,
-               WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, client, parent, 1);
         AddBar(0, 1, 400);
         AddBar(1, 3, 400);
         AddBar(2, 1, 190);
@@ -26,9 +20,6 @@ public:
         m_bars[3]->EnableNavigationPane();
         m_bars[3]->GetOutlookWnd()->SetWantedPageButtons(2);
     }
-
-protected:
-    void PostNcDestroy() override { delete this; }
 
 private:
     void AddBar(int index, int pages, int height)
@@ -58,14 +49,6 @@ private:
     std::vector<std::unique_ptr<CZynOutlookBar>> m_bars;
 };
 
-gallery::Page page(
-    u"ShortcutBar", [](HWND window) { new Host(CWnd::FromHandle(window)); }, 650, 420);
-gallery::Page pageXP(
-    u"ShortcutBarXP",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
-        new Host(CWnd::FromHandle(window));
-    },
-    650, 420);
+gallery::ThemedPages pages(u"ShortcutBar", gallery::Show<Host>, 650, 420);
 
 }

@@ -1,8 +1,6 @@
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "menus/ZynTabWnd.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
 
 // Tab windows in every look.
 namespace
@@ -25,22 +23,15 @@ BEGIN_MESSAGE_MAP(Page, CWnd)
 ON_WM_ERASEBKGND()
 END_MESSAGE_MAP()
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr,
-               WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, client, parent, 1);
         for (int style = 0; style < 11; style++)
             for (int column = 0; column < 2; column++)
                 AddTabs(CZynTabWnd::Style(style), column);
     }
-
-protected:
-    void PostNcDestroy() override { delete this; }
 
 private:
     void AddTabs(CZynTabWnd::Style style, int column)
@@ -66,14 +57,6 @@ private:
     std::vector<std::unique_ptr<CZynTabWnd>> m_tabs;
 };
 
-gallery::Page page(
-    u"TabWindows", [](HWND window) { new Host(CWnd::FromHandle(window)); }, 710, 768);
-gallery::Page pageXP(
-    u"TabWindowsXP",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
-        new Host(CWnd::FromHandle(window));
-    },
-    710, 768);
+gallery::ThemedPages pages(u"TabWindows", gallery::Show<Host>, 710, 768);
 
 }

@@ -1,10 +1,8 @@
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "resources/demo/Ids.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
 
 // Toolbars in every state that their buttons have, plain, with texts, too short, in several rows and upright.
 namespace
@@ -95,14 +93,6 @@ private:
     UINT m_id = 10;
 };
 
-const gallery::Page page(
-    u"ToolBars", [](HWND window) { new Host(CWnd::FromHandle(window)); }, 640, 240);
-const gallery::Page xpPage(
-    u"ToolBarsXP",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
-        new Host(CWnd::FromHandle(window));
-    },
-    640, 240);
+gallery::ThemedPages pages(u"ToolBars", gallery::Show<Host>, 640, 240);
 
 }

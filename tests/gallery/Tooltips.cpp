@@ -3,7 +3,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynToolTipCtrl.h"
-#include "gallery/Gallery.h"
+#include "gallery/Board.h"
 #include "gallery/SvgPictures.h"
 #include "svg/ZynSVGImage.h"
 
@@ -19,15 +19,11 @@ struct Tip {
     CZynToolTipCtrl control{nullptr};
 };
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent, COLOR_WINDOW, 0)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_WINDOW)), nullptr, WS_CHILD | WS_VISIBLE,
-               client, parent, 1);
         m_folder.LoadFromBuffer(gallery::Folder, UINT(std::strlen(gallery::Folder)));
         SetTimer(1, 50, nullptr); // the window gets its place first
     }
@@ -51,7 +47,6 @@ protected:
         }
         return CWnd::WindowProc(message, wParam, lParam);
     }
-    void PostNcDestroy() override { delete this; }
 
 private:
     void Show(Tip& tip)

@@ -34,7 +34,6 @@ void CCustomizeButton::OnChangeParentWnd(CWnd* parent)
     CZynToolbarButton::OnChangeParentWnd(parent);
     m_pToolBar = DYNAMIC_DOWNCAST(CZynToolBar, parent);
     m_bText = m_bNotShown = FALSE;
-    m_bInRebar = AfxGetSafeHwnd(parent) && IsOfClass(parent->GetParent(), "CReBar");
 }
 
 void CCustomizeButton::LoadDefaultText()

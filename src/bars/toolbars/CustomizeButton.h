@@ -29,7 +29,6 @@ public:
     int m_nCommand; // opens the customization; 0 or -1: none
     CString m_strCommandText;
     BOOL m_bNotShown = FALSE;
-    BOOL m_bInRebar = FALSE;
     BOOL m_bRightAlign = TRUE;
     BOOL m_bDrawn = FALSE; // set by a theme that has drawn the whole button, with its glyphs
     CObList m_lstHidden; // the buttons without room, which stay the bar's

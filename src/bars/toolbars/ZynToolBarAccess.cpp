@@ -1,6 +1,7 @@
 // The buttons as screen readers and other programs see them.
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/AccessibleChildren.h"
 #include "core/ZynSystemInfo.h"
 
 int CZynToolBar::GetAccChildCount() const
@@ -97,15 +98,7 @@ HRESULT CZynToolBar::accNavigate(LONG direction, VARIANT start, VARIANT* end)
     end->vt = VT_EMPTY;
     if (!IsNumber(start))
         return S_FALSE;
-    const int count = GetAccChildCount();
-    LONG to = 0;
-    if (IsBarItself(start))
-        to = direction == NAVDIR_FIRSTCHILD ? 1 : direction == NAVDIR_LASTCHILD ? count : 0;
-    else if (direction == NAVDIR_LEFT || direction == NAVDIR_PREVIOUS)
-        to = start.lVal - 1;
-    else if (direction == NAVDIR_RIGHT || direction == NAVDIR_NEXT)
-        to = start.lVal + 1;
-    return to >= 1 && to <= count ? Answer(end, to) : S_FALSE;
+    return StepToChild(direction, start.lVal, GetAccChildCount(), end);
 }
 
 HRESULT CZynToolBar::accHitTest(LONG x, LONG y, VARIANT* result)

@@ -470,25 +470,8 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
             return TRUE;
         }
     }
-    switch (msg->message) {
-    case WM_NCLBUTTONDOWN:
-    case WM_NCRBUTTONDOWN:
-    case WM_NCMBUTTONDOWN:
-    case WM_NCLBUTTONUP:
-    case WM_NCRBUTTONUP:
-    case WM_NCMBUTTONUP:
-    case WM_LBUTTONDOWN:
-    case WM_RBUTTONDOWN:
-    case WM_MBUTTONDOWN:
-    case WM_LBUTTONUP:
-    case WM_RBUTTONUP:
-    case WM_MBUTTONUP:
-    case WM_MOUSEMOVE:
-    case WM_KEYDOWN:
-    case WM_SYSKEYDOWN:
-        if (AfxGetSafeHwnd(m_pToolTip))
-            m_pToolTip->RelayEvent(msg);
-    }
+    if (AfxGetSafeHwnd(m_pToolTip))
+        m_pToolTip->RelayEvent(msg);
     return CZynBaseToolBar::PreTranslateMessage(msg);
 }
 

@@ -4,6 +4,7 @@
 
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
@@ -206,9 +207,7 @@ void CCommandCatalogue::AddFrameCommands()
     if (menu)
         AddMenuCommands(CMenu::FromHandle(menu), FALSE);
 
-    const CZynResourceScope scope;
-    CString name;
-    name.LoadString(IDS_NEW_MENU);
+    const CString name = LoadLibraryText(IDS_NEW_MENU);
     AddButton(name, CZynToolbarMenuButton(0, nullptr, -1, name));
     CZynToolBar::ForEachToolBar([this](CZynToolBar& bar) {
         for (int i = 0; !bar.m_bLocked && i < bar.GetCount(); i++) {

@@ -1,11 +1,11 @@
 #include "dialogs/customize/ZynCustomizeMenuButton.h"
 
 #include "bars/toolbars/ZynToolBar.h"
+#include "core/LibraryText.h"
 #include "core/ZynAccessible.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
 #include "dialogs/customize/CommandCatalogue.h"
 #include "frames/ZynLibraryFrame.h"
@@ -72,11 +72,7 @@ void CZynCustomizeMenuButton::FillMenu(CZynPopupMenu& menu, CZynToolBar& bar)
     }
     if (menu.GetMenuItemCount() > 0)
         menu.InsertSeparator();
-    CString text;
-    {
-        const CZynResourceScope scope;
-        text.LoadString(IDS_RESET_TOOLBAR_ITEM);
-    }
+    const CString text = LoadLibraryText(IDS_RESET_TOOLBAR_ITEM);
     CZynCustomizeMenuButton reset(NoCommand, nullptr, NoImage, text);
     reset.SetItem(bar, ResetItem);
     menu.InsertItem(reset);
@@ -88,8 +84,7 @@ CAddOrRemoveButtonsMenu::CAddOrRemoveButtonsMenu(UINT nCustomizeCommand, LPCTSTR
     : CZynToolbarMenuButton(SubMenu, nullptr, NoImage), m_nCustomizeCommand(nCustomizeCommand),
       m_strCustomizeText(lpszCustomizeText)
 {
-    const CZynResourceScope scope;
-    m_strText.LoadString(IDS_ZYN_ADD_OR_REMOVE_BUTTONS);
+    m_strText = LoadLibraryText(IDS_ZYN_ADD_OR_REMOVE_BUTTONS);
 }
 
 void CAddOrRemoveButtonsMenu::AddToolBar(const CZynToolBar& bar)
@@ -123,8 +118,7 @@ CToolbarButtonsMenu::CToolbarButtonsMenu(CZynToolBar& bar)
     bar.GetWindowText(m_strText);
     m_strText.Trim();
     if (m_strText.IsEmpty()) {
-        const CZynResourceScope scope;
-        m_strText.LoadString(IDS_ZYN_UNTITLED_TOOLBAR);
+        m_strText = LoadLibraryText(IDS_ZYN_UNTITLED_TOOLBAR);
     } else {
         GetUILanguageManager()->TranslateString(m_strText, CZynUILanguageManager::ControlBar, &bar);
     }

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/LibraryText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynMessages.h"
-#include "core/ZynResourceScope.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "resources/customize/Ids.h"
 
@@ -72,10 +72,7 @@ BOOL CZynKeyboardPage::OnInitDialog()
         m_wndTables.SetItemData(m_wndTables.AddString(name), DWORD_PTR(document));
     }
     if (m_pFrame->GetDefaultAccelerator()) {
-        const CZynResourceScope scope;
-        CString name;
-        name.LoadString(IDS_DEFAULT_KEYS);
-        const int item = m_wndTables.AddString(name);
+        const int item = m_wndTables.AddString(LoadLibraryText(IDS_DEFAULT_KEYS));
         m_wndTables.SetItemData(item, 0);
         m_wndTables.SetCurSel(item);
     }
@@ -179,8 +176,7 @@ void CZynKeyboardPage::OnChangeNewKey()
             canAssign =
                 GetKeyboardManager() && CZynKeyboardManager::m_bAllowReassignKeys && entry->cmd != m_pSelected->m_nID;
         } else {
-            const CZynResourceScope scope;
-            m_strAssignedTo.LoadString(IDS_KEY_UNASSIGNED);
+            m_strAssignedTo = LoadLibraryText(IDS_KEY_UNASSIGNED);
             canAssign = TRUE;
         }
     }
@@ -228,11 +224,7 @@ void CZynKeyboardPage::OnRemove()
 
 void CZynKeyboardPage::OnResetAll()
 {
-    CString question;
-    {
-        const CZynResourceScope scope;
-        question.LoadString(IDS_RESET_KEYS);
-    }
+    const CString question = LoadLibraryText(IDS_RESET_KEYS);
     const HWND window = m_hWnd;
     if (!Ask(question) || !::IsWindow(window) || !GetKeyboardManager())
         return;

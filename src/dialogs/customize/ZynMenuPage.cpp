@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "core/LibraryText.h"
 #include "core/ZynContextMenuManager.h"
 #include "core/ZynMessages.h"
-#include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "frames/ZynFrameSupport.h"
@@ -24,19 +24,6 @@ ON_CONTROL(CBN_SELCHANGE, IDC_ANIMATION, &CZynMenuPage::OnChangeLook)
 ON_CONTROL(BN_CLICKED, IDC_MENU_SHADOWS, &CZynMenuPage::OnChangeLook)
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
-
-namespace
-{
-
-CString Text(UINT id)
-{
-    const CZynResourceScope scope;
-    CString text;
-    text.LoadString(id);
-    return text;
-}
-
-}
 
 CZynMenuPage::CZynMenuPage(CFrameWnd* pFrame, BOOL bAutoSetFromMenus)
     : CCustomizePageBase(IDD_CUSTOMIZE_MENU), m_pFrame(pFrame), m_bAutoSetFromMenus(bAutoSetFromMenus),
@@ -62,7 +49,7 @@ CZynMenuBar* CZynMenuPage::GetMenuBar() const
 BOOL CZynMenuPage::OnInitDialog()
 {
     CCustomizePageBase::OnInitDialog();
-    const CString animations = Text(IDS_MENU_ANIMATIONS);
+    const CString animations = LoadLibraryText(IDS_MENU_ANIMATIONS);
     for (int from = 0, to = 0; to >= 0; from = to + 1) {
         to = animations.Find(u';', from);
         m_wndAnimation.AddString(to < 0 ? animations.Mid(from) : animations.Mid(from, to - from));
@@ -79,7 +66,7 @@ BOOL CZynMenuPage::OnInitDialog()
         FillOwners();
         OnSelectOwner();
     } else {
-        m_strDescription = Text(IDS_CANNOT_CUSTOMIZE_MENUS);
+        m_strDescription = LoadLibraryText(IDS_CANNOT_CUSTOMIZE_MENUS);
         m_wndOwners.EnableWindow(FALSE);
         GetDlgItem(IDC_MENU_RESET)->EnableWindow(FALSE);
         UpdateData(FALSE);
@@ -114,7 +101,7 @@ void CZynMenuPage::FillOwners()
         if (document->m_hMenuShared == m_hStartMenu)
             selected = item;
     }
-    const int item = m_wndOwners.AddString(Text(IDS_DEFAULT_MENU));
+    const int item = m_wndOwners.AddString(LoadLibraryText(IDS_DEFAULT_MENU));
     m_wndOwners.SetItemData(item, 0);
     m_wndOwners.SetCurSel(selected < 0 ? item : selected);
 }
@@ -148,7 +135,7 @@ void CZynMenuPage::OnSelectOwner()
         icon = AfxGetApp()->LoadIcon(document->m_nIDResource);
         m_hShownMenu = document->m_hMenuShared;
     } else if (m_wndOwners.GetCurSel() >= 0) {
-        m_strDescription = Text(IDS_DEFAULT_MENU_DESCRIPTION);
+        m_strDescription = LoadLibraryText(IDS_DEFAULT_MENU_DESCRIPTION);
         icon = HICON(::GetClassLongPtrW(m_pFrame->m_hWnd, GCLP_HICON));
         m_hShownMenu = bar->GetDefaultMenu();
     }
@@ -179,7 +166,7 @@ void CZynMenuPage::OnResetMenu()
     const HWND window = m_hWnd;
     CString name, question;
     m_wndOwners.GetWindowText(name);
-    question.Format(Text(IDS_RESET_MENU), LPCTSTR(name));
+    question.Format(LoadLibraryText(IDS_RESET_MENU), LPCTSTR(name));
     if (!bar || !m_hShownMenu || !Ask(question) || !::IsWindow(window) || !GetMenuBar())
         return;
     // What the cache knows of the menu is what the user made of it.
@@ -196,7 +183,7 @@ void CZynMenuPage::OnResetMenu()
 
 void CZynMenuPage::FillContextMenus()
 {
-    m_wndContextMenus.SetItemData(m_wndContextMenus.AddString(Text(IDS_LIST_SEPARATOR)), DWORD_PTR(-1));
+    m_wndContextMenus.SetItemData(m_wndContextMenus.AddString(LoadLibraryText(IDS_LIST_SEPARATOR)), DWORD_PTR(-1));
     m_wndContextMenus.SetCurSel(0);
     GetDlgItem(IDC_CONTEXT_MENU_RESET)->EnableWindow(FALSE);
     const CZynContextMenuManager* manager = GetContextMenuManager();
@@ -287,7 +274,7 @@ void CZynMenuPage::OnResetContextMenu()
     const HWND window = m_hWnd;
     CString name, question;
     m_wndContextMenus.GetWindowText(name);
-    question.Format(Text(IDS_RESET_MENU), LPCTSTR(name));
+    question.Format(LoadLibraryText(IDS_RESET_MENU), LPCTSTR(name));
     if (!Ask(question) || !::IsWindow(window))
         return;
     UINT resource = 0;

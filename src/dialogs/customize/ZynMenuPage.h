@@ -48,7 +48,6 @@ private:
     std::vector<CString> m_ContextMenuNames;
     CZynComboBox m_wndAnimation;
     CString m_strDescription;
-    int m_nAnimation = 0;
     BOOL m_bShadows = FALSE;
     HWND m_hWndMenuBar = nullptr;
     HMENU m_hStartMenu = nullptr; // that the bar showed before

@@ -2,7 +2,7 @@
 
 #include "bars/toolbars/CommandUsage.h"
 #include "bars/toolbars/ZynToolBar.h"
-#include "core/ZynResourceScope.h"
+#include "core/LibraryText.h"
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "menus/ZynPopupMenu.h"
@@ -96,9 +96,6 @@ void CZynOptionsPage::OnLook2000()
 
 void CZynOptionsPage::OnResetUsage()
 {
-    const CZynResourceScope scope;
-    CString question;
-    question.LoadString(IDS_RESET_USAGE);
-    if (ShowAppMessageBox(question, MB_YESNO) == IDYES)
+    if (ShowAppMessageBox(LoadLibraryText(IDS_RESET_USAGE), MB_YESNO) == IDYES)
         ResetCommandUsage();
 }

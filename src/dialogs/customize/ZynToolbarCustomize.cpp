@@ -3,6 +3,7 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "core/LibraryText.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynContextMenuManager.h"
@@ -224,12 +225,7 @@ BOOL CZynToolbarCustomize::OnInitDialog()
     close->GetWindowRect(button);
     if (IsModeless())
         ResetLayoutSize(button.Height() + m_rectMargins.top);
-    CString text;
-    {
-        const CZynResourceScope scope;
-        text.LoadString(IDS_ZYN_PANE_CLOSE);
-    }
-    close->SetWindowText(text);
+    close->SetWindowText(LoadLibraryText(IDS_ZYN_PANE_CLOSE));
     close->EnableWindow();
     close->ShowWindow(SW_SHOWNA);
     for (const UINT id : {UINT(IDOK), ID_APPLY_NOW})
@@ -244,6 +240,7 @@ BOOL CZynToolbarCustomize::OnInitDialog()
             help = &m_btnHelp;
         }
         if (auto* image = DYNAMIC_DOWNCAST(CZynButton, help)) {
+            CString text;
             GetUILanguageManager()->LoadString(IDS_CUSTOMIZE_HELP, text, u"Help");
             image->SetWindowText(text);
             image->SetShowText(FALSE, FALSE);

@@ -2,10 +2,10 @@
 
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "core/LibraryText.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynMessages.h"
-#include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWorkspace.h"
@@ -30,18 +30,10 @@ END_MESSAGE_MAP()
 namespace
 {
 
-CString Text(UINT id)
-{
-    const CZynResourceScope scope;
-    CString text;
-    text.LoadString(id);
-    return text;
-}
-
 CString TextWith(UINT id, const CString& name)
 {
     CString text;
-    text.Format(Text(id), LPCTSTR(name));
+    text.Format(LoadLibraryText(id), LPCTSTR(name));
     return text;
 }
 
@@ -89,7 +81,7 @@ CString CZynToolbarsPage::GetToolbarName(CZynToolBar& bar) const
     CString name;
     bar.GetWindowText(name);
     if (name.IsEmpty())
-        return Text(IDS_ZYN_UNTITLED_TOOLBAR);
+        return LoadLibraryText(IDS_ZYN_UNTITLED_TOOLBAR);
     GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::ControlBar, &bar);
     return name;
 }
@@ -192,7 +184,7 @@ void CZynToolbarsPage::OnReset()
 void CZynToolbarsPage::OnResetAll()
 {
     const HWND window = m_hWnd;
-    if (!Ask(Text(IDS_RESET_ALL_TOOLBARS)) || !::IsWindow(window))
+    if (!Ask(LoadLibraryText(IDS_RESET_ALL_TOOLBARS)) || !::IsWindow(window))
         return;
     CZynCommandManager& commands = *GetCommandManager();
     commands.ClearAllCmdImages();

@@ -1,6 +1,6 @@
 #include "dialogs/customize/ZynToolsPage.h"
 
-#include "core/ZynResourceScope.h"
+#include "core/LibraryText.h"
 #include "core/ZynUserToolsManager.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWinApp.h"
@@ -117,10 +117,8 @@ CZynUserTool* CZynToolsPage::CreateNewTool()
     const int limit = int(manager->m_uiCmdLast - manager->m_uiCmdFirst + 1);
     if (manager->GetUserTools().GetCount() < limit)
         return manager->CreateNewTool();
-    const CZynResourceScope scope;
-    CString format, text;
-    format.LoadString(IDS_TOO_MANY_TOOLS);
-    text.Format(format, limit);
+    CString text;
+    text.Format(LoadLibraryText(IDS_TOO_MANY_TOOLS), limit);
     ShowAppMessageBox(text);
     return nullptr;
 }

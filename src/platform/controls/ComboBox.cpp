@@ -141,13 +141,7 @@ void ComboBox::CreateParts()
 // The field is as high as a line of text, or as its owner says.
 void ComboBox::MeasureField()
 {
-    HDC dc = GetDC(m_window);
-    HGDIOBJ old = m_font ? SelectObject(dc, m_font) : nullptr;
-    TEXTMETRIC metrics{};
-    GetTextMetricsW(dc, &metrics);
-    if (old)
-        SelectObject(dc, old);
-    ReleaseDC(m_window, dc);
+    const TEXTMETRIC metrics = FontMetrics();
     if (!m_isFieldFixed)
         m_fieldHeight = metrics.tmHeight + Scaled(2);
     if (!IsOwnerDrawn())

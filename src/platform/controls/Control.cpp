@@ -79,6 +79,18 @@ RECT Control::Client() const
     return rect;
 }
 
+TEXTMETRIC Control::FontMetrics() const
+{
+    HDC dc = GetDC(m_window);
+    HGDIOBJ old = m_font ? SelectObject(dc, m_font) : nullptr;
+    TEXTMETRIC metrics{};
+    GetTextMetricsW(dc, &metrics);
+    if (old)
+        SelectObject(dc, old);
+    ReleaseDC(m_window, dc);
+    return metrics;
+}
+
 std::u16string Control::Text() const
 {
     // Some windows answer a length that isn't quite true.

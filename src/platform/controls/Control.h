@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "platform/gdi/DeviceContext.h"
+#include "platform/gdi/Text.h"
 #include "platform/user/Windows.h"
 
 namespace platform
@@ -35,6 +36,7 @@ protected:
     bool IsEnabled() const { return !Has(WS_DISABLED); }
     bool HasFocus() const { return GetFocus() == m_window; }
     RECT Client() const;
+    TEXTMETRIC FontMetrics() const;
     std::u16string Text() const; // as WM_GETTEXT tells it
     UINT HiddenCues() const { return UINT(SendMessageW(m_window, WM_QUERYUISTATE, 0, 0)); }
 

@@ -129,13 +129,7 @@ LRESULT Header::Handle(UINT message, WPARAM wParam, LPARAM lParam)
 
 int Header::Height() const
 {
-    HDC dc = GetDC(m_window);
-    HGDIOBJ old = m_font ? SelectObject(dc, m_font) : nullptr;
-    TEXTMETRIC metrics{};
-    GetTextMetricsW(dc, &metrics);
-    if (old)
-        SelectObject(dc, old);
-    ReleaseDC(m_window, dc);
+    const TEXTMETRIC metrics = FontMetrics();
     return metrics.tmHeight + Scaled(8);
 }
 

@@ -325,13 +325,7 @@ LRESULT ListBox::CopyText(int index, LPWSTR buffer) const
 
 void ListBox::Measure(int index)
 {
-    HDC dc = GetDC(m_window);
-    HGDIOBJ old = m_font ? SelectObject(dc, m_font) : nullptr;
-    TEXTMETRIC metrics{};
-    GetTextMetricsW(dc, &metrics);
-    if (old)
-        SelectObject(dc, old);
-    ReleaseDC(m_window, dc);
+    const TEXTMETRIC metrics = FontMetrics();
     if (index < 0 && !m_columnWidth)
         m_columnWidth = 15 * metrics.tmAveCharWidth;
     int height = metrics.tmHeight;

@@ -193,13 +193,7 @@ SIZE ListView::StateSize() const
 
 void ListView::Measure()
 {
-    HDC dc = GetDC(m_window);
-    HGDIOBJ old = m_font ? SelectObject(dc, m_font) : nullptr;
-    TEXTMETRIC metrics{};
-    GetTextMetricsW(dc, &metrics);
-    if (old)
-        SelectObject(dc, old);
-    ReleaseDC(m_window, dc);
+    const TEXTMETRIC metrics = FontMetrics();
     m_textHeight = std::max(int(metrics.tmHeight), 1);
     int image = m_images[LVSIL_SMALL] ? int(IconSize().cy) : 0;
     m_rowHeight = std::max({m_textHeight + Scaled(RowSpace), image + Scaled(2), int(StateSize().cy) + Scaled(2)});

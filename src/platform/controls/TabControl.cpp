@@ -68,13 +68,7 @@ int TabControl::TabHeight() const
 {
     if (m_tabSize.cy > 0)
         return m_tabSize.cy;
-    HDC dc = GetDC(m_window);
-    HGDIOBJ old = m_font ? SelectObject(dc, m_font) : nullptr;
-    TEXTMETRIC metrics{};
-    GetTextMetricsW(dc, &metrics);
-    if (old)
-        SelectObject(dc, old);
-    ReleaseDC(m_window, dc);
+    const TEXTMETRIC metrics = FontMetrics();
     int imageWidth = 0, imageHeight = 0;
     if (m_images)
         ImageList_GetIconSize(m_images, &imageWidth, &imageHeight);
@@ -396,7 +390,7 @@ void TabControl::DrawLabel(HDC dc, const Tab& tab) const
     SetTextColor(dc, GetSysColor(IsEnabled() ? COLOR_BTNTEXT : COLOR_GRAYTEXT));
     if (!IsVertical()) {
         DrawTextW(dc, tab.text.c_str(), int(tab.text.size()), &text,
-                  DT_SINGLELINE | DT_VCENTER | (HiddenCues() & UISF_HIDEACCEL ? DT_HIDEPREFIX : 0));
+                  DT_SINGLELINE | DT_VCENTER | (HiddenCues() & UISF_HIDEACCEL ? UINT(DT_HIDEPREFIX) : 0));
         return;
     }
     LOGFONT turned{};

@@ -41,13 +41,7 @@ void TreeView::Changed()
 
 void TreeView::Measure()
 {
-    HDC dc = GetDC(m_window);
-    HGDIOBJ old = m_font ? SelectObject(dc, m_font) : nullptr;
-    TEXTMETRIC metrics{};
-    GetTextMetricsW(dc, &metrics);
-    if (old)
-        SelectObject(dc, old);
-    ReleaseDC(m_window, dc);
+    const TEXTMETRIC metrics = FontMetrics();
     m_textHeight = metrics.tmHeight;
     m_rowHeight = std::max({m_textHeight + Scaled(RowSpace), int(SizeOf(m_images).cy) + Scaled(2),
                             int(SizeOf(m_stateImages).cy) + Scaled(2), 1});

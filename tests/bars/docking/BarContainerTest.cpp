@@ -182,8 +182,9 @@ TEST_F(BarContainerTest, PanesTileTheirPlaceWhateverHappens)
         else if (!manager->FindContainer(&pane, first)) {
             POSITION pos = manager->GetPanes().FindIndex(INT_PTR(pick(size_t(manager->GetPanes().GetCount()))));
             auto* target = static_cast<CZynDockingControlBar*>(manager->GetPanes().GetAt(pos));
-            if (target->GetStyle() & WS_VISIBLE)
+            if (target->GetStyle() & WS_VISIBLE) {
                 ASSERT_TRUE(manager->InsertPane(&pane, target, Sides[pick(4)]));
+            }
         } else if (pick(3)) {
             pane.ShowWindow(pane.GetStyle() & WS_VISIBLE ? SW_HIDE : SW_SHOW);
             manager->UpdateVisibility();

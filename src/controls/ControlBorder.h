@@ -1,0 +1,23 @@
+#pragma once
+// The theme's border of a control that the system draws otherwise. Nothing happens to controls without a border.
+
+#include "core/ZynCommonTools.h"
+#include "drawing/ZynGdiPainter.h"
+#include "theme/ZynVisualManager.h"
+
+inline void PaintControlBorder(CWnd* control) // after the system's WM_NCPAINT
+{
+    if (CZynCommonTools::GetBorderType(control) > 0)
+        CZynVisualManager::GetInstance()->DrawControlNcBorder(control);
+}
+
+// After the system's WM_PRINT, with what that was asked for.
+inline void PrintControlBorder(CWnd* control, WPARAM dc, LPARAM parts, BOOL alpha = CZynGdiPainter::m_bAlphaCorrect)
+{
+    if (!(parts & PRF_NONCLIENT) || CZynCommonTools::GetBorderType(control) <= 0)
+        return;
+    CRect rect;
+    control->GetWindowRect(rect);
+    rect.OffsetRect(-rect.TopLeft());
+    CZynVisualManager::GetInstance()->DrawControlBorder(CDC::FromHandle(HDC(dc)), rect, control, alpha);
+}

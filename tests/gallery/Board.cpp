@@ -1,0 +1,37 @@
+#include "gallery/Board.h"
+
+#include "theme/ZynVisualManager.h"
+#include "theme/ZynVisualManagerXP.h"
+
+namespace gallery
+{
+
+namespace
+{
+
+std::function<void(HWND)> With(CRuntimeClass* theme, const std::function<void(CWnd*)>& open)
+{
+    return [=](HWND window) {
+        CZynVisualManager::SetManagerClass(theme);
+        open(CWnd::FromHandle(window));
+    };
+}
+
+}
+
+Board::Board(CWnd* parent, int background, DWORD style)
+{
+    CRect client;
+    parent->GetClientRect(client);
+    Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(background)), nullptr, WS_CHILD | WS_VISIBLE | style,
+           client, parent, 1);
+}
+
+ThemedPages::ThemedPages(const char16_t* name, const std::function<void(CWnd*)>& open, int width, int height)
+    : m_nameXP(std::u16string(name) + u"XP"),
+      m_classic(name, With(RUNTIME_CLASS(CZynVisualManager), open), width, height),
+      m_xp(m_nameXP.c_str(), With(RUNTIME_CLASS(CZynVisualManagerXP), open), width, height)
+{
+}
+
+}
