@@ -3,6 +3,7 @@
 #include "bars/docking/ZynDockBar.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "dialogs/customize/ZynCustomizeMenuButton.h"
 #include "menus/ZynPopupMenu.h"
 #include "support/DockFrame.h"
 #include "support/Support.h"
@@ -81,7 +82,7 @@ TEST_F(FloatingBarTest, ToolbarOffersItsOptionsInTheCaption)
     Settle();
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
     ASSERT_TRUE(menu);
-    EXPECT_EQ(menu->GetMenuItem(menu->GetMenuItemCount() - 1)->m_nID, 900u);
+    EXPECT_TRUE(DYNAMIC_DOWNCAST(CAddOrRemoveButtonsMenu, menu->GetMenuItem(menu->GetMenuItemCount() - 1)));
     menu->SendMessage(WM_CLOSE);
 }
 
