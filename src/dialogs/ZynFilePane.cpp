@@ -313,7 +313,7 @@ void CZynFilePane::CreateViews(int nTreeWidth)
     m_wndTree.SetIndent(UINT(CZynCommonTools::ScaleByDpi(8, this)));
 
     if (m_options.m_nView >= 0)
-        m_nLastView = m_options.m_nView <= LVS_LIST ? m_options.m_nView : LVS_REPORT;
+        m_nLastView = m_options.m_nView <= int(LVS_LIST) ? m_options.m_nView : LVS_REPORT;
     SHCONTF nFiles = m_options.m_bFolderMode ? 0 : SHCONTF_NONFOLDERS;
     m_wndList.SetEnumFlags(SHCONTF_FOLDERS | nFiles | (m_options.m_nHiddenFiles ? SHCONTF_INCLUDEHIDDEN : 0));
     m_wndList.SetSortAfterFill();

@@ -280,7 +280,7 @@ CSize CZynMessageBoxImpl::Measure(CDC& dc, const CString& strText, UINT nFormat,
 
 CSize CZynMessageBoxImpl::MeasureMessageText(CDC& dc, int nCaptionWidth, int nAllowedWidth)
 {
-    const UINT format = DT_EXPANDTABS | (m_params.bWrapText ? DT_WORDBREAK : 0);
+    const UINT format = DT_EXPANDTABS | (m_params.bWrapText ? UINT(DT_WORDBREAK) : 0);
     return Measure(dc, m_strText, format, nCaptionWidth, nAllowedWidth);
 }
 
@@ -387,8 +387,8 @@ void CZynMessageBoxImpl::Layout()
         CZynFontSelector font(dc, &m_fontMainInstruction);
         const CSize line = dc.GetTextExtent(m_strMainInstruction);
         main = line.cx <= allowed ? line
-                                  : Measure(dc, m_strMainInstruction, m_params.bWrapMainInstruction ? DT_WORDBREAK : 0,
-                                            allowed, allowed);
+                                  : Measure(dc, m_strMainInstruction,
+                                            m_params.bWrapMainInstruction ? UINT(DT_WORDBREAK) : 0, allowed, allowed);
         mainBlock = main.cy + line.cy / 2;
     }
     CSize text(0, 0);

@@ -66,7 +66,7 @@ void CZynMenuBar::LoadResourceButtons(UINT menuId)
             m_OrigButtons.AddTail(button);
         } else {
             auto* button = new CZynToolbarButton(id, CZynToolbarButton::NoImage);
-            button->m_nStyle = id ? 0 : CZynToolbarButton::Separator;
+            button->m_nStyle = id ? 0 : UINT(CZynToolbarButton::Separator);
             m_OrigButtons.AddTail(button);
         }
     }

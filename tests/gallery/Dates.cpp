@@ -6,24 +6,17 @@
 #include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
-#include "gallery/Gallery.h"
-#include "theme/ZynVisualManager.h"
-#include "theme/ZynVisualManagerXP.h"
+#include "gallery/Board.h"
 
 // Calendars, date pickers and edits with a mask.
 namespace
 {
 
-class Host : public CWnd
+class Host : public gallery::Board
 {
 public:
-    explicit Host(CWnd* parent)
+    explicit Host(CWnd* parent) : gallery::Board(parent, COLOR_BTNFACE, 0)
     {
-        CRect client;
-        parent->GetClientRect(client);
-        Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_BTNFACE)), nullptr, WS_CHILD | WS_VISIBLE,
-               client, parent, 1);
-
         m_single.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, Place(12, 12, 190, 190), this, 10);
         m_single.EnableTodayButton();
 
@@ -49,7 +42,6 @@ public:
     }
 
 protected:
-    void PostNcDestroy() override { delete this; }
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
         if (message == WM_TIMER) { // popups open over a window that is shown
@@ -88,20 +80,6 @@ private:
     std::vector<std::unique_ptr<CZynDateTimeCtrl>> m_pickers;
 };
 
-gallery::Page base(
-    u"Dates",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
-        new Host(CWnd::FromHandle(window));
-    },
-    640, 480);
-
-gallery::Page xp(
-    u"DatesXP",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
-        new Host(CWnd::FromHandle(window));
-    },
-    640, 480);
+gallery::ThemedPages pages(u"Dates", gallery::Show<Host>, 640, 480);
 
 }

@@ -5,6 +5,7 @@
 #include "core/ZynContextMenuManager.h"
 #include "core/ZynKeyboardManager.h"
 #include "core/ZynMouseManager.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynUserToolsManager.h"
 #include "core/ZynWinApp.h"
 #include "dialogs/ZynPropertySheet.h"
@@ -210,6 +211,7 @@ void OpenCustomize(HWND window, int page, BOOL isResized = FALSE)
     tool->m_strLabel = u"Calculator";
     tool->SetCommand(u"/usr/bin/bc");
     CZynToolBar::AddBasicCommand(ID_FILE_OPEN);
+    SystemInfo().m_bThemedDialogs = TRUE;
     CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
     CRect place;
     ::GetWindowRect(window, place); // it lies over the page's own window

@@ -11,6 +11,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynMouseManager.h"
 #include "core/ZynResourceScope.h"
+#include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynUserToolsManager.h"
 #include "core/ZynWorkspace.h"
@@ -44,7 +45,7 @@ CZynToolbarCustomize::CZynToolbarCustomize(CFrameWnd* pFrame, BOOL bAutoSetFromM
     : CZynPropertySheet(u"", pFrame), m_pFrame(pFrame), m_hWndFrame(AfxGetSafeHwnd(pFrame)), m_nFlags(nFlags),
       m_Catalogue(pFrame, (nFlags & KeepAmpersands) != 0)
 {
-    CZynPropertySheet::SetThemedLook(TRUE, TRUE);
+    CZynPropertySheet::SetThemedLook(SystemInfo().m_bThemedDialogs, TRUE);
     if (nFlags & Resizable) {
         EnableControlsLayout(TRUE, nullptr, TRUE, FALSE);
         m_Support.m_bSavePlacement = (nFlags & SavePlacement) != 0;
