@@ -79,7 +79,6 @@ public:
     void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
     void DrawShortcutBarFrame(CDC* dc, CRect rect) override;
     void DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text) override;
-    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
 
     // Tabs
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
@@ -115,7 +114,6 @@ public:
     void DrawRadioButton(CDC* dc, CRect rect, BOOL checked, BOOL hot, BOOL pressed, BOOL enabled) override;
     void GetControlBorderColors(CWnd* window, COLORREF& outer, COLORREF& second, COLORREF& inner) override;
     void DrawAutoHideButtonBackground(CDC* dc, CRect rect, CZynAutoHideButton* button) override;
-    void DrawAutoHideButtonBorder(CDC* dc, CRect rect, CRect widths, CZynAutoHideButton* button) override;
     BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;
     BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
     BOOL DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state) override;
@@ -138,7 +136,6 @@ public:
     COLORREF DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup) override;
     COLORREF GetPopupWindowTextColor(CZynPopupWindow* popup, CZynButton* button) override;
     void DrawPopupWindowButton(CDC* dc, CRect rect, CZynButton* button) override;
-    void DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button) override;
 
     // Planner
     COLORREF DrawPlannerDayCaption(CDC* dc, CZynPlannerView* view, CRect rect, BOOL today, BOOL selected, BOOL fillOnly,
@@ -172,7 +169,6 @@ public:
     COLORREF FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
     COLORREF DrawRibbonButtonsGroup(CDC* dc, CZynBaseRibbonElement* group, CRect rect) override;
     COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) override;
-    COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane) override;
     void GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled, COLORREF& frame,
                                      COLORREF& fill, COLORREF& glyph) override;
     void DrawRibbonProgressBar(CDC* dc, CZynRibbonProgressBar* progress, CRect rect, CRect filled,
@@ -248,5 +244,5 @@ private:
     void SetOtherPalette(COLORREF& separator, COLORREF& markerBorder);
     void SetTaskPanePalette();
     void DrawToolbarEnd(CDC* dc, CZynToolBar* toolbar, const CRect& window, bool horizontal);
-    void DrawGripperDots(CDC* dc, CPoint first, int count, bool downwards);
+    void DrawGripperDots(CDC* dc, CPoint first, int size, int count, bool downwards);
 };

@@ -23,7 +23,6 @@ namespace
 {
 
 constexpr COLORREF None = COLORREF(-1);
-constexpr int DotStep = 4; // of grippers
 
 // A bar in a dialog that keeps the system's colours keeps the flat look, too.
 bool IsPlain(const CZynBaseControlBar* bar)
@@ -85,11 +84,8 @@ void ExtendToFrame(CZynBaseControlBar* bar, CRect& rect, bool nonClient)
 }
 
 // What is under a child's window, in the coordinates of that window.
-void DrawBarBehind(CZynVisualManager& look, CDC* dc, CWnd* child)
+void DrawBarBehind(CZynVisualManager& look, CDC* dc, CWnd* child, CZynBaseControlBar* parent)
 {
-    auto* parent = DYNAMIC_DOWNCAST(CZynBaseControlBar, child->GetParent());
-    if (!parent)
-        return;
     CRect window, client;
     child->GetWindowRect(window);
     parent->ScreenToClient(window);
@@ -184,10 +180,14 @@ void CZynVisualManager2003::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, 
         fill(client, 25);
         return;
     }
-    DrawBarBehind(*this, dc, bar);
-    CRect middle = client;
-    middle.DeflateRect(1, 0);
-    fill(middle, 25);
+    fill(client, 25);
+    if (auto* ground = DYNAMIC_DOWNCAST(CZynBaseControlBar, bar->GetParent())) { // shows in its corners
+        for (int x : {int(client.left), int(client.right) - 1}) {
+            SavedDC saved(dc);
+            dc->IntersectClipRect(CRect(x, client.top, x + 1, client.top + 1));
+            DrawBarBehind(*this, dc, bar, ground);
+        }
+    }
     fill(CRect(client.left, client.top + 1, client.left + 1, client.bottom), 0);
     fill(CRect(client.right - 1, client.top + 1, client.right, client.bottom), 0);
     DrawToolbarEnd(dc, toolbar, client, horizontal);
@@ -342,14 +342,15 @@ void CZynVisualManager2003::DrawPopupMenuBorder(CDC* dc, CRect rect, CZynPopupMe
     CZynVisualManagerXP::DrawPopupMenuBorder(dc, rect, menu);
 }
 
-void CZynVisualManager2003::DrawGripperDots(CDC* dc, CPoint first, int count, bool downwards)
+void CZynVisualManager2003::DrawGripperDots(CDC* dc, CPoint first, int size, int count, bool downwards)
 {
+    const int shadow = std::max(1, size / 2);
     for (int i = 0; i < count; i++) {
-        CRect dot(first, CSize(2, 2));
+        CRect dot(first, CSize(size, size));
         if (m_bGripperShadow)
-            Fill(dc, dot + CPoint(1, 1), SystemInfo().m_clrBtnHilite);
+            Fill(dc, dot + CPoint(shadow, shadow), SystemInfo().m_clrBtnHilite);
         Fill(dc, dot, m_clrGripperDots);
-        (downwards ? first.y : first.x) += DotStep;
+        (downwards ? first.y : first.x) += 2 * size;
     }
 }
 
@@ -369,13 +370,15 @@ void CZynVisualManager2003::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal,
         else
             rect.DeflateRect(std::max(0, int(client.Width() - button.cx) / 2), 0);
     }
-    int length = (horizontal ? rect.Height() : rect.Width()) - DotStep;
-    if (length < DotStep)
+    const int room = horizontal ? rect.Width() : rect.Height();
+    const int size = std::max(2, std::min(Scale(2, bar ? bar : &CWnd::wndTop), (room + 1) / 3)), step = 2 * size;
+    const int length = (horizontal ? rect.Height() : rect.Width()) - step;
+    if (length < step)
         return;
-    int offset = (length % DotStep + DotStep) / 2;
-    CPoint first =
-        horizontal ? CPoint(rect.right - 4, rect.top + offset) : CPoint(rect.left + offset, rect.CenterPoint().y - 1);
-    DrawGripperDots(dc, first, length / DotStep, horizontal);
+    const int offset = (length % step + step) / 2;
+    const CPoint first = horizontal ? CPoint(rect.right - step, rect.top + offset)
+                                    : CPoint(rect.left + offset, rect.CenterPoint().y - size / 2);
+    DrawGripperDots(dc, first, size, length / step, horizontal);
 }
 
 void CZynVisualManager2003::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal)
@@ -662,12 +665,6 @@ void CZynVisualManager2003::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF
     text = SystemInfo().m_clrBarHilite;
 }
 
-COLORREF CZynVisualManager2003::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
-                                                          void* page)
-{
-    return CZynVisualManagerXP::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
-}
-
 COLORREF CZynVisualManager2003::DrawCustomizeSelectionFrame(CDC* dc, CRect rect, BOOL selected)
 {
     if (IsLowColor() || !m_bToolbarLookInLists)
@@ -724,11 +721,6 @@ void CZynVisualManager2003::DrawAutoHideButtonBackground(CDC* dc, CRect rect, CZ
         FillDown(dc, rect, dark, light);
     else
         FillAcross(dc, rect, light, dark);
-}
-
-void CZynVisualManager2003::DrawAutoHideButtonBorder(CDC* dc, CRect rect, CRect widths, CZynAutoHideButton* button)
-{
-    CZynVisualManagerXP::DrawAutoHideButtonBorder(dc, rect, widths, button);
 }
 
 BOOL CZynVisualManager2003::DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command)
@@ -883,9 +875,4 @@ void CZynVisualManager2003::DrawPopupWindowButton(CDC* dc, CRect rect, CZynButto
         Fill(dc, rect, MenuHighlightOrHot());
     else
         CZynVisualManager::DrawPopupWindowButton(dc, rect, button);
-}
-
-void CZynVisualManager2003::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button)
-{
-    CZynVisualManagerXP::DrawPopupWindowButtonBorder(dc, rect, button);
 }

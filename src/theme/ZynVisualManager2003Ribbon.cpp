@@ -89,12 +89,6 @@ COLORREF CZynVisualManager2003::DrawRibbonContextCaption(CDC* dc, CZynRibbonCont
     return info.m_clrBarText;
 }
 
-COLORREF CZynVisualManager2003::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar,
-                                                        CZynRibbonStatusBarPane* pane)
-{
-    return CZynVisualManagerXP::DrawRibbonStatusBarPane(dc, bar, pane);
-}
-
 void CZynVisualManager2003::GetRibbonSliderButtonColors(CZynRibbonSlider* slider, BOOL hot, BOOL pressed, BOOL disabled,
                                                         COLORREF& frame, COLORREF& fill, COLORREF& glyph)
 {

@@ -277,7 +277,8 @@ CZynToolbarButton* CZynToolBar::InvalidateButton(int index)
         rect.right += 10;
         rect.bottom += 10;
     }
-    InvalidateRect(rect);
+    // Themes may draw the customize button over the bar's border.
+    RedrawWindow(rect, nullptr, RDW_INVALIDATE | RDW_ERASE | (button == m_pCustomizeButton ? RDW_FRAME : 0));
     button->RedrawHostedWindow();
     return button;
 }
