@@ -268,8 +268,12 @@ void CZynVisualManager2003::DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, 
 
     SavedDC saved(dc);
     COLORREF text = hot && canCollapse && group->m_clrTextHot != None ? group->m_clrTextHot : group->m_clrText;
-    if (text == None)
-        text = group->m_bSpecial ? m_clrTaskBorder : m_clrTaskTextHot;
+    if (text == None && group->m_bSpecial) {
+        COLORREF readable = Painter::ContrastingGray(m_clrSpecialFirst, m_clrTaskBorder);
+        text = readable == None ? m_clrTaskBorder : readable;
+    } else if (text == None) {
+        text = m_clrTaskTextHot;
+    }
     auto metric = [&](int own, int index) { return own >= 0 ? own : Scale(m_nTasksPaneMetrics[index], pane); };
     CRect label = rect;
     if (group->m_hIcon) {
@@ -348,7 +352,7 @@ void CZynVisualManager2003::DrawTreeExpandBox(CDC* dc, CRect rect, BOOL expanded
 COLORREF CZynVisualManager2003::FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect,
                                                      BOOL selected)
 {
-    if (IsLowColor() || list) // a list has the colours of buttons
+    if (IsLowColor())
         return CZynVisualManagerXP::FillPropListNameCell(dc, prop, list, rect, selected);
     if (selected) {
         FillHighlightArea(dc, rect, &m_brHighlight);

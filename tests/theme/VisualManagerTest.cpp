@@ -13,7 +13,7 @@
 #include "platform/gdi/DeviceContext.h"
 #include "support/Support.h"
 #include "theme/WindowLists.h"
-#include "theme/ZynVisualManagerXP.h"
+#include "theme/ZynVisualManager2003.h"
 
 namespace
 {
@@ -115,8 +115,9 @@ TEST(VisualManagerTest, ThemesCanBeSwitchedForever)
         auto switchThemes = [&](int times) {
             double start = Seconds();
             for (int i = 0; i < times; i++) {
-                CZynVisualManager::SetManagerClass(i % 2 ? RUNTIME_CLASS(CZynVisualManager)
-                                                         : RUNTIME_CLASS(CZynVisualManagerXP));
+                CRuntimeClass* themes[] = {RUNTIME_CLASS(CZynVisualManager), RUNTIME_CLASS(CZynVisualManagerXP),
+                                           RUNTIME_CLASS(CZynVisualManager2003)};
+                CZynVisualManager::SetManagerClass(themes[i % 3]);
                 CZynVisualManager* theme = CZynVisualManager::GetInstance(); // and what it makes on first use
                 theme->DrawBarGripper(canvas.DC(), canvas.Rect(), TRUE, &bar);
                 theme->DrawToggleSwitchDefault(canvas.DC(), canvas.Rect(), i % 3 == 0, FALSE, FALSE, TRUE);
@@ -124,11 +125,11 @@ TEST(VisualManagerTest, ThemesCanBeSwitchedForever)
             }
             return Seconds() - start;
         };
-        switchThemes(10);
+        switchThemes(12); // each time to the last of them
         size_t objects = platform::GdiObjects().Count();
-        double first = switchThemes(200);
+        double first = switchThemes(201);
         switchThemes(600);
-        double last = switchThemes(200);
+        double last = switchThemes(201);
         EXPECT_EQ(objects, platform::GdiObjects().Count());
         EXPECT_LT(last, 2 * first + 0.02);
     }
