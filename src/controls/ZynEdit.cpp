@@ -1,5 +1,6 @@
 #include "controls/ZynEdit.h"
 
+#include "controls/ZynCalculatorPopup.h"
 #include "controls/ZynEditDropDownList.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -111,6 +112,8 @@ void CZynEdit::OnDestroy()
 {
     m_nVertAlignment = 0;
     CloseAutoCompleteList();
+    if (m_pCalculatorPopup)
+        m_pCalculatorPopup->DestroyWindow();
     CZynTooltipFactory::DeleteToolTip(m_pToolTip);
     SetFrameAccelerators(TRUE);
     HideBalloon();
@@ -535,7 +538,7 @@ LRESULT CZynEdit::OnRoundedCornersAllowed(WPARAM, LPARAM)
 
 LRESULT CZynEdit::OnIsControlActive(WPARAM, LPARAM)
 {
-    return IsAutoCompleteListOpen() || m_pPopupDlg;
+    return IsAutoCompleteListOpen() || m_pPopupDlg || m_pCalculatorPopup;
 }
 
 // --- Scroll bars of the theme

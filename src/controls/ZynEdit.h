@@ -8,6 +8,7 @@
 #include "drawing/ZynImageStrip.h"
 
 class CZynCalculator;
+class CZynCalculatorPopup;
 class CZynDialog;
 class CZynEditDropDownList;
 
@@ -65,6 +66,8 @@ public:
     void SetBrowseButtonToolTip(LPCTSTR lpszText, LPCTSTR lpszDescription = nullptr);
     void SetWholeControlIsButton(BOOL bSet = TRUE); // every point of it; there is no caret
     BrowseMode GetBrowseMode() const { return m_browseMode; }
+    CZynCalculatorPopup* GetCalculatorPopup() const { return m_pCalculatorPopup; } // null while there is none
+    void OnCalculatorClosed();
     BOOL LoadDefaultImages();
 
     // --- Completion, in a list below the edit. Without files the owner fills it (ZYLM_EDIT_ON_FILL_AUTOCOMPLETE_LIST).
@@ -238,6 +241,7 @@ private:
     void BrowseForFile();
     void BrowseForFolder();
     void ShowPopupDlg();
+    void ShowCalculator();
     void TakeBrowsedPath(const CString& strPath);
 
     ScrollBars m_ScrollBars;
@@ -311,6 +315,7 @@ private:
     LPARAM m_lPopupDlgValue = 0;
     BOOL m_bPopupDlgResizable = FALSE;
     BOOL m_bPopupDlgRightAlign = FALSE;
-    CZynDialog* m_pPopupDlg = nullptr; // while it is open; the menu owns it
+    CZynDialog* m_pPopupDlg = nullptr;                 // while it is open; the menu owns it
+    CZynCalculatorPopup* m_pCalculatorPopup = nullptr; // while it is open
     friend class CZynDlgPopupOwnerEdit;
 };

@@ -2,6 +2,7 @@
 
 #include "controls/ZynEdit.h"
 
+#include "controls/ZynCalculatorPopup.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynShellServices.h"
 #include "dialogs/ZynDlgPopupMenu.h"
@@ -110,6 +111,9 @@ void CZynEdit::OnBrowse()
     } else if (m_browseMode == PopupDialog) {
         ShowPopupDlg();
         return;
+    } else if (m_browseMode == Calculator) {
+        ShowCalculator();
+        return;
     } else if (m_browseMode == File) {
         BrowseForFile();
         return;
@@ -154,6 +158,40 @@ void CZynEdit::ClosePopupDlg(BOOL, LPARAM)
     if (pDialog && pDialog->m_hWnd)
         pDialog->GetParent()->PostMessage(WM_CLOSE);
     RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
+}
+
+void CZynEdit::ShowCalculator()
+{
+    if (m_pCalculatorPopup) {
+        m_pCalculatorPopup->SendMessage(WM_CLOSE);
+        return;
+    }
+    const HWND hwnd = m_hWnd;
+    if (CZynPopupMenu* pActive = CZynPopupMenu::GetActiveMenu())
+        pActive->SendMessage(WM_CLOSE);
+    if (!::IsWindow(hwnd))
+        return;
+    SetFocus(); // keys reach the calculator through the edit
+    auto* pPopup = new CZynCalculatorPopup(this, CZynCalculator::ParseValue(GetText())); // deletes itself
+    CZynCalculator& calculator = pPopup->GetCalculator();
+    if (!m_strDisplayFormat.IsEmpty())
+        calculator.SetFormat(m_strDisplayFormat);
+    calculator.SetUserCommands(m_lstAdditionalCommands);
+    calculator.SetExtendedCommands(m_lstUserCommands);
+    m_pCalculatorPopup = pPopup;
+    CRect rect;
+    GetWindowRect(rect);
+    const BOOL bRTL = (GetExStyle() & WS_EX_RTLREADING) != 0;
+    if (!pPopup->Create(this, bRTL ? rect.right : rect.left, rect.bottom, nullptr) && ::IsWindow(hwnd))
+        m_pCalculatorPopup = nullptr;
+    if (::IsWindow(hwnd))
+        RedrawFrame();
+}
+
+void CZynEdit::OnCalculatorClosed()
+{
+    m_pCalculatorPopup = nullptr;
+    RedrawFrame(FALSE);
 }
 
 void CZynEdit::BrowseForFile()

@@ -300,7 +300,7 @@ void CZynEdit::OnDrawNonClientParts(CDC* pDC, BOOL bPrinting)
         OnFillBackground(
             pDC, CRect(rectButton.left, rectButton.bottom, rectButton.right, rectWindow.Height() - m_nTopBorder));
     ClipScope clip(pDC, rectButton, !bPrinting);
-    OnDrawBrowseButton(pDC, rectButton, m_bButtonPressed || m_pPopupDlg, m_bButtonHot);
+    OnDrawBrowseButton(pDC, rectButton, m_bButtonPressed || m_pPopupDlg || m_pCalculatorPopup, m_bButtonHot);
 }
 
 void CZynEdit::OnDrawImage(CDC* pDC, CRect rect)

@@ -2,6 +2,7 @@
 
 #include "controls/ZynEdit.h"
 
+#include "controls/ZynCalculatorPopup.h"
 #include "controls/ZynEditDropDownList.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -197,6 +198,8 @@ BOOL CZynEdit::PreTranslateMessage(MSG* pMsg)
     if (message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN)
         CloseAutoCompleteList();
     if (message == WM_KEYDOWN && IsAutoCompleteListOpen() && TranslateListKey(pMsg))
+        return TRUE;
+    if (m_pCalculatorPopup && m_pCalculatorPopup->GetCalculator().TranslateKey(pMsg))
         return TRUE;
     if (message == WM_CHAR && m_browseMode == Calculator && !IsCalculatorChar(UINT(pMsg->wParam)))
         return TRUE;
