@@ -54,7 +54,7 @@ private:
     class ScrollBars : public CZynNcScrollBars
     {
     public:
-        explicit ScrollBars(CZynFormView& view) : CZynNcScrollBars(&view), m_view(view) {}
+        explicit ScrollBars(CZynFormView& view) : CZynNcScrollBars(&view), m_view(view) { m_bDrawViewBorder = TRUE; }
         LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
         {
             return m_view.CFormView::WindowProc(message, wParam, lParam);

@@ -455,6 +455,7 @@ void CZynTabWnd::UpdateButtonGlyphs()
     if (!m_bScrollButtons)
         return;
     int nVariant = GetButtonGlyphState(nullptr);
+    m_nButtonVariant = nVariant;
     auto set = [&](int nRole, int nGlyph, int nDisabled = -1) {
         if (m_buttons[nRole])
             m_buttons[nRole]->SetStdImage(nGlyph, nVariant, nDisabled);

@@ -180,6 +180,7 @@ private:
     // --- Buttons
     void CreateButtons();
     void UpdateButtonGlyphs();
+    int m_nButtonVariant = -1; // the colour of their glyphs
     void UpdateButtons();
     void PositionButtons(CRect rect);
     int GetButtonSize() const;

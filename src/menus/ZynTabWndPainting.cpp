@@ -57,6 +57,8 @@ void CZynTabWnd::DrawTabs(CDC* pDC)
     CZynVisualManager* pTheme = CZynVisualManager::GetInstance();
     COLORREF clrFace, clrShadow, clrText, clrHighlight, clrDkShadow, clrLight;
     CBrush *pFace = nullptr, *pActive = nullptr;
+    if (m_bScrollButtons && m_nButtonVariant != GetButtonGlyphState(nullptr))
+        UpdateButtonGlyphs(); // another theme has made the strip dark or light
     pTheme->GetTabColors(this, clrShadow, clrText, clrHighlight, clrFace, clrDkShadow, clrLight, pFace, pActive);
     CPen penHighlight(PS_SOLID, 1, clrHighlight), penDark(PS_SOLID, 1, clrDkShadow);
 

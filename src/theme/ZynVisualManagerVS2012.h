@@ -157,6 +157,7 @@ public:
     // Tabs, caption bar, shortcut bar
     void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
     void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
+    void DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs, COLORREF text) override;
     void DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen) override;
     void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
     void DrawTabButtonBorder(CDC* dc, CRect& rect, CZynButton* button, UINT state, CZynBaseTabWnd* tabs) override;
@@ -203,6 +204,8 @@ public:
     void GetControlBorderColors(CWnd* window, COLORREF& outer, COLORREF& second, COLORREF& inner) override;
     COLORREF GetViewBackColor(CWnd* window) override;
     void GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors) override;
+    void GetDateTimeListColors(CDC* dc, CRect rect, CZynDateTimeList* list, COLORREF& text, COLORREF& link,
+                               COLORREF& hotLink) override;
     void DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd* control) override;
     void DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL pressed, BOOL hot,
                         BOOL separatorOnly) override;
@@ -247,7 +250,60 @@ public:
     void FillTasksPaneBackground(CDC* dc, CRect rect) override;
     void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
 
+    // Colour sets, code editor, breadcrumbs, tooltips, desktop alerts, toolboxes, property lists
+    void GetChartThemeColors(CZynChartThemeColors& colors) override;
+    void GetCircularGaugeColors(CZynGaugeColors& colors) override;
+    void GetLinearGaugeColors(CZynLinearGaugeColors& colors) override;
+    void GetSwitchColors(CZynSwitchColors& colors, CWnd* control) override;
+    void GetRatingColors(CWnd* control, CZynRatingColors& colors) override;
+    void GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border, COLORREF& link) override;
+    COLORREF GetVisualContainerBackColor(void* owner) override;
+    COLORREF GetEditorBackColor(CZynEditCtrl* editor) override;
+    HBRUSH GetEditorBackBrush(CZynEditCtrl* editor) override;
+    COLORREF GetEditorTextColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorMarginBackColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorGutterColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorLineNumberColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorCurrentLineColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorDimTextColor(CZynEditCtrl* editor) override;
+    COLORREF GetEditorDimTextColorFocused(CZynEditCtrl* editor) override;
+    COLORREF FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect) override;
+    void DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
+    void DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text, CRect rect, UINT state,
+                                COLORREF color) override;
+    void DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state, COLORREF color) override;
+    void DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state) override;
+    void DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state, COLORREF color) override;
+    void DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state) override;
+    void FillToolTipBackground(CDC* dc, CZynToolTipCtrl* tooltip, CRect rect, COLORREF& text,
+                               COLORREF& border) override;
+    COLORREF GetToolTipBackColor(CZynToolTipCtrl* tooltip) override;
+    void DrawPopupWindowBackground(CDC* dc, CRect rect) override;
+    void DrawPopupWindowBorder(CDC* dc, CRect rect) override;
+    COLORREF GetPopupWindowBorderColor() override;
+    void DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, int corner) override;
+    COLORREF DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup) override;
+    COLORREF GetPopupWindowTextColor(CZynPopupWindow* popup, CZynButton* button) override;
+    COLORREF GetPopupWindowLinkColor(CZynPopupWindow* popup, BOOL visited) override;
+    void DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button) override;
+    BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
+    BOOL DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToolbarButton* item) override;
+    COLORREF GetToolBoxItemTextColor(CZynToolbarButton* item) override;
+    COLORREF FillPropListBackground(CDC* dc, CZynPropList* list, CRect rect, COLORREF& back) override;
+    void FillPropListPane(CDC* dc, CZynPropList* list, CRect rect) override;
+    COLORREF FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect, BOOL selected) override;
+    COLORREF GetPaneBackColor(CZynPropList* list) override;
+    COLORREF GetPropListGroupTextColor(CZynPropList* list) override;
+    COLORREF GetPropListDisabledTextColor(CZynPropList* list) override;
+    COLORREF GetPropListCommandTextColor(CZynPropList* list) override;
+    void DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect) override;
+    int GetSmartDockingStyle() override;
+    int GetAutoHideButtonMargin() override { return 8; }
+    COLORREF GetPrintPreviewPageFrameColor(BOOL selected) override;
+
 protected:
+    COLORREF GetBreadcrumbFill(UINT state) const;
+    void FillBreadcrumbPart(CDC* dc, const CRect& rect, UINT state, COLORREF color);
     BOOL IsBlue() const { return m_nColorScheme == Blue; }
     void UpdateAccentKind();
     HBRUSH Handle(const CBrush& brush) const { return HBRUSH(brush.GetSafeHandle()); }

@@ -338,6 +338,14 @@ void CZynVisualManagerVS2012::GetCalendarColors(CWnd* calendar, CZynCalendarColo
     colors.clrSeparator = m_clrSeparator;
 }
 
+void CZynVisualManagerVS2012::GetDateTimeListColors(CDC* dc, CRect rect, CZynDateTimeList* list, COLORREF& text,
+                                                    COLORREF& link, COLORREF& hotLink)
+{
+    CZynVisualManagerXP::GetDateTimeListColors(dc, rect, list, text, link, hotLink);
+    if (!IsLowColor())
+        link = hotLink = m_clrAccentText;
+}
+
 void CZynVisualManagerVS2012::DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd*)
 {
     DrawComboDropButton(dc, rect, disabled, pressed, hot, nullptr);

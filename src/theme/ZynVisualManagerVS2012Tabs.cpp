@@ -75,6 +75,16 @@ void CZynVisualManagerVS2012::DrawTab(CDC* dc, CRect tab, int index, BOOL active
     DrawTabContent(dc, tab, index, active, tabs, text);
 }
 
+// Tabs without a ground of their own stand on the strip.
+void CZynVisualManagerVS2012::DrawTabContent(CDC* dc, CRect rect, int index, BOOL active, CZynBaseTabWnd* tabs,
+                                             COLORREF text)
+{
+    if (!IsLowColor() && text == None && m_clrCurrentTab == None && !(active && tabs->IsFlatTab()) &&
+        !tabs->m_bIsDlgControl && !tabs->UsesDialogColors())
+        text = active ? m_clrAccentText : SystemInfo().m_clrBarText;
+    CZynVisualManagerXP::DrawTabContent(dc, rect, index, active, tabs, text);
+}
+
 void CZynVisualManagerVS2012::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen)
 {
     if (IsLowColor() || !tabs->IsStandardStyle()) {

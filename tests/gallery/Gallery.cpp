@@ -10,6 +10,7 @@
 #include "platform/host/Host.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Picture.h"
+#include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
 
 namespace gallery
@@ -86,8 +87,12 @@ HWND Open(const Page& page, int scale)
     HWND window = CreateWindowExW(0, u"Gallery", page.name, style, 120, 80, rect.right - rect.left,
                                   rect.bottom - rect.top, nullptr, nullptr, nullptr, nullptr);
     page.open(window);
-    if (theme)
+    if (theme) {
         CZynVisualManager::SetManagerClass(theme);
+        for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
+            if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(child)))
+                frame->RecalcLayout();
+    }
     ShowWindow(window, SW_SHOW);
     UpdateWindow(window);
     return window;
@@ -140,7 +145,7 @@ int Usage()
 {
     std::fprintf(stderr, "gallery PAGE                                 opens the page in a window\n"
                          "gallery --picture FILE.png [--scale 2] PAGE  saves its picture, without a screen\n"
-                         "        --theme CLASS                        changes to that theme's class\n\nPages:");
+                         "        --theme CLASS or NUMBER              changes to that theme\n\nPages:");
     for (Page* page = FirstPage(); page; page = page->next)
         std::fprintf(stderr, " %s", ToUtf8(page->name).c_str());
     std::fprintf(stderr, "\n");
@@ -172,7 +177,8 @@ int Run(int argc, char** argv)
         else if (std::strcmp(argv[index], "--scale") == 0 && hasValue)
             scale = std::atoi(argv[++index]);
         else if (std::strcmp(argv[index], "--theme") == 0 && hasValue &&
-                 (theme = CRuntimeClass::FromName(argv[index + 1])))
+                 (theme = std::atoi(argv[index + 1]) ? ThemeRegistry::Prepare(std::atoi(argv[index + 1]))
+                                                     : CRuntimeClass::FromName(argv[index + 1])))
             ++index;
         else if (!(page = Find(argv[index])))
             return Usage();

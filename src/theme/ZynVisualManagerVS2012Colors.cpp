@@ -1,0 +1,462 @@
+// Colour sets of charts, gauges and switches, the code editor, breadcrumbs, tooltips, desktop alerts, toolboxes and
+// property lists of the flat look.
+
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynBreadcrumb.h"
+#include "controls/ZynBreadcrumbImpl.h"
+#include "controls/ZynButton.h"
+#include "frames/ZynPopupWindow.h"
+#include "theme/ControlColors.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManagerVS2012.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+namespace
+{
+
+constexpr COLORREF None = COLORREF(-1);
+constexpr COLORREF Unset = 0xFF000000;
+
+CZynBrush Solid(COLORREF color)
+{
+    return CZynBrush(CZynColor(color));
+}
+
+CZynBrush FaceToHighlight()
+{
+    const CZynSystemInfo& info = SystemInfo();
+    return CZynBrush(CZynColor(info.m_clrBarFace), CZynColor(info.m_clrBarHilite), ZynGradientDiagonalDown);
+}
+
+void SetIfUnset(COLORREF& color, COLORREF value)
+{
+    if (color == Unset)
+        color = value;
+}
+
+}
+
+void CZynVisualManagerVS2012::GetChartThemeColors(CZynChartThemeColors& colors)
+{
+    CZynVisualManagerXP::GetChartThemeColors(colors);
+    if (IsLowColor())
+        return;
+    const CZynSystemInfo& info = SystemInfo();
+    const bool dark = m_nColorScheme == Dark;
+    colors.background = CZynColor(dark ? info.m_clrBarFace : info.m_clrBarHilite);
+    colors.plotArea = dark ? CZynColor(Painter::DarkerColor(info.m_clrBarLight, 0.2)) : colors.background;
+    colors.text = CZynColor(dark ? Painter::DarkerColor(info.m_clrBarText, 0.4) : info.m_clrBarText);
+}
+
+void CZynVisualManagerVS2012::GetCircularGaugeColors(CZynGaugeColors& colors)
+{
+    CZynVisualManagerXP::GetCircularGaugeColors(colors);
+    if (IsLowColor())
+        return;
+    const CZynSystemInfo& info = SystemInfo();
+    auto& b = colors.brushes;
+    b[0] = Solid(m_clrAccentColor);
+    b[1] = Solid(m_clrAccentText);
+    b[4] = Solid(m_nColorScheme == Dark ? Painter::DarkerColor(info.m_clrBarText, 0.4) : info.m_clrBarText);
+    b[5] = b[11] = FaceToHighlight();
+    b[7] = b[10] = b[12] = Solid(info.m_clrBarDkShadow);
+    b[8] = Solid(m_clrWindowBack);
+    b[9] = Solid(info.m_clrBarLight);
+}
+
+void CZynVisualManagerVS2012::GetLinearGaugeColors(CZynLinearGaugeColors& colors)
+{
+    CZynVisualManagerXP::GetLinearGaugeColors(colors);
+    if (IsLowColor())
+        return;
+    const CZynSystemInfo& info = SystemInfo();
+    auto& b = colors.brushes;
+    b[0] = Solid(m_clrAccentColor);
+    b[1] = Solid(m_clrAccentText);
+    b[4] = Solid(m_nColorScheme == Dark ? Painter::DarkerColor(info.m_clrBarText, 0.4) : info.m_clrBarText);
+    b[5] = b[8] = FaceToHighlight();
+    b[6] = b[9] = Solid(info.m_clrBarDkShadow);
+    b[7] = Solid(m_clrWindowBack);
+}
+
+void CZynVisualManagerVS2012::GetSwitchColors(CZynSwitchColors& colors, CWnd* control)
+{
+    CZynVisualManagerXP::GetSwitchColors(colors, control);
+    const bool modern = colors.highlightLook, dark = m_nColorScheme == Dark;
+    if (IsLowColor() || (modern && IsBlue()))
+        return;
+    const CZynSystemInfo& info = SystemInfo();
+    COLORREF on = m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
+    if (dark && m_bAccentVeryDark)
+        on = Painter::SetColorLightness(on, 0.5);
+    auto& b = colors.brushes;
+    b[1] = Solid(dark ? info.m_clrBarShadow : info.m_clrBarDkShadow);
+    b[4] = Solid(m_clrPaneBack);
+    if (modern) {
+        if (dark && !Painter::IsDarkColor(on))
+            on = Painter::SetColorLightness(on, 0.09);
+        b[1] = Solid(dark ? RGB(205, 205, 205) : RGB(93, 93, 93));
+        b[7] = Solid(dark ? RGB(34, 40, 50) : m_clrWindowBack);
+    } else {
+        b[0] = Solid(m_clrWindowBack);
+        b[7] = b[1];
+    }
+    b[3] = b[6] = b[8] = Solid(on);
+}
+
+void CZynVisualManagerVS2012::GetRatingColors(CWnd* control, CZynRatingColors& colors)
+{
+    if (!IsLowColor()) {
+        SetIfUnset(colors.fill, GetLinkColor());
+        SetIfUnset(colors.outline, SystemInfo().m_clrBarDkShadow);
+    }
+    CZynVisualManagerXP::GetRatingColors(control, colors);
+}
+
+void CZynVisualManagerVS2012::GetInfoBoxColors(void* infoBox, COLORREF& back, COLORREF& text, COLORREF& border,
+                                               COLORREF& link)
+{
+    if (!IsLowColor() && IsDarkTheme()) {
+        SetIfUnset(back, m_clrWindowBack);
+        SetIfUnset(border, m_clrSeparator);
+        SetIfUnset(link, m_clrAccentText);
+    }
+    CZynVisualManagerXP::GetInfoBoxColors(infoBox, back, text, border, link);
+}
+
+COLORREF CZynVisualManagerVS2012::GetVisualContainerBackColor(void* owner)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetVisualContainerBackColor(owner) : SystemInfo().m_clrBarFace;
+}
+
+// Code editor
+
+COLORREF CZynVisualManagerVS2012::GetEditorBackColor(CZynEditCtrl* editor)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetEditorBackColor(editor);
+    return m_nColorScheme == Dark ? m_clrWindowBack : RGB(255, 255, 255);
+}
+
+HBRUSH CZynVisualManagerVS2012::GetEditorBackBrush(CZynEditCtrl* editor)
+{
+    return !IsLowColor() && m_nColorScheme == Dark ? Handle(m_brWindowBack)
+                                                   : CZynVisualManagerXP::GetEditorBackBrush(editor);
+}
+
+COLORREF CZynVisualManagerVS2012::GetEditorTextColor(CZynEditCtrl* editor)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetEditorTextColor(editor);
+    return IsDarkTheme() ? RGB(200, 200, 200) : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetEditorMarginBackColor(CZynEditCtrl* editor)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetEditorMarginBackColor(editor) : m_clrWindowBack;
+}
+
+COLORREF CZynVisualManagerVS2012::GetEditorGutterColor(CZynEditCtrl* editor)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetEditorGutterColor(editor);
+    return IsBlue() ? RGB(122, 122, 122) : m_clrAccentText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetEditorLineNumberColor(CZynEditCtrl* editor)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetEditorLineNumberColor(editor);
+    return IsBlue() ? RGB(0, 0, 0) : Painter::SetColorLightness(m_clrAccentText, m_nColorScheme == Dark ? 0.8 : 0.1);
+}
+
+COLORREF CZynVisualManagerVS2012::GetEditorCurrentLineColor(CZynEditCtrl* editor)
+{
+    if (IsLowColor() || m_nColorScheme != Dark)
+        return CZynVisualManagerXP::GetEditorCurrentLineColor(editor);
+    return RGB(70, 70, 70);
+}
+
+COLORREF CZynVisualManagerVS2012::GetEditorDimTextColor(CZynEditCtrl* editor)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetEditorDimTextColor(editor) : SystemInfo().m_clrBarDkShadow;
+}
+
+COLORREF CZynVisualManagerVS2012::GetEditorDimTextColorFocused(CZynEditCtrl* editor)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetEditorDimTextColorFocused(editor) : SystemInfo().m_clrBarText;
+}
+
+// Breadcrumbs
+
+namespace
+{
+
+enum BreadcrumbState : UINT { Pressed = 1, Normal = 32, Hot = 64, Near = 2048 };
+
+}
+
+COLORREF CZynVisualManagerVS2012::GetBreadcrumbFill(UINT state) const
+{
+    return state == Pressed ? m_clrHighlightDn : state == Hot || state == Near ? m_clrHighlight : m_clrWindowBack;
+}
+
+void CZynVisualManagerVS2012::FillBreadcrumbPart(CDC* dc, const CRect& rect, UINT state, COLORREF color)
+{
+    if (state == Pressed || state == Hot || state == Near)
+        Box(dc, rect, color == None ? GetBreadcrumbFill(state) : color, IsBlue() ? m_clrHighlightBorder : None);
+}
+
+COLORREF CZynVisualManagerVS2012::FillBreadcrumbBackground(CDC* dc, CZynBreadcrumb* breadcrumb, CRect rect)
+{
+    const bool exists = breadcrumb && breadcrumb->GetSafeHwnd();
+    if (IsLowColor() || (exists && COLORREF(breadcrumb->SendMessage(BRCM_GETBKCOLOR)) != None))
+        return CZynVisualManagerXP::FillBreadcrumbBackground(dc, breadcrumb, rect);
+    dc->FillRect(rect, &m_brWindowBack);
+    return exists && !breadcrumb->IsWindowEnabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::DrawBreadcrumbItemBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state,
+                                                     COLORREF color)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawBreadcrumbItemBack(dc, item, rect, state, color);
+    else
+        FillBreadcrumbPart(dc, rect, state, color);
+}
+
+void CZynVisualManagerVS2012::DrawBreadcrumbItemText(CDC* dc, CZynBreadcrumb* breadcrumb, const CString& text,
+                                                     CRect rect, UINT state, COLORREF color)
+{
+    if (!IsLowColor() && color == None)
+        color = state == Pressed ? Painter::ContrastingGray(m_clrHighlightDn) : SystemInfo().m_clrBarText;
+    CZynVisualManagerXP::DrawBreadcrumbItemText(dc, breadcrumb, text, rect, state, color);
+}
+
+void CZynVisualManagerVS2012::DrawBreadcrumbArrowBack(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state,
+                                                      COLORREF color)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawBreadcrumbArrowBack(dc, item, rect, state, color);
+    else
+        FillBreadcrumbPart(dc, rect, state, color);
+}
+
+void CZynVisualManagerVS2012::DrawBreadcrumbArrowGlyph(CDC* dc, CZynBreadcrumbItem* item, CRect rect, UINT state)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawBreadcrumbArrowGlyph(dc, item, rect, state);
+    else
+        CZynGlyphImages::DrawCentered(dc, state == Pressed ? GetDropArrowGlyph(FALSE) : int(CZynGlyphImages::Right),
+                                      rect, VariantOn(GetBreadcrumbFill(state)));
+}
+
+void CZynVisualManagerVS2012::DrawBreadcrumbButtonBack(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state,
+                                                       COLORREF color)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawBreadcrumbButtonBack(dc, button, rect, state, color);
+    else
+        FillBreadcrumbPart(dc, rect, state, color);
+}
+
+void CZynVisualManagerVS2012::DrawBreadcrumbButtonGlyph(CDC* dc, CZynBreadcrumbItem* button, CRect rect, UINT state)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawBreadcrumbButtonGlyph(dc, button, rect, state);
+    else
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::HiddenFolders, rect, VariantOn(GetBreadcrumbFill(state)));
+}
+
+// Tooltips and desktop alerts
+
+void CZynVisualManagerVS2012::FillToolTipBackground(CDC* dc, CZynToolTipCtrl* tooltip, CRect rect, COLORREF& text,
+                                                    COLORREF& border)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::FillToolTipBackground(dc, tooltip, rect, text, border);
+        return;
+    }
+    const COLORREF back = GetToolTipBackColor(tooltip);
+    Fill(dc, rect, back);
+    text = Painter::ContrastingGray(back);
+    border = Painter::IsDarkColor(back) ? Painter::LighterColor(back, 0.4) : Painter::DarkerColor(back, 0.25);
+}
+
+COLORREF CZynVisualManagerVS2012::GetToolTipBackColor(CZynToolTipCtrl* tooltip)
+{
+    const COLORREF color = CZynVisualManagerXP::GetToolTipBackColor(tooltip);
+    if (IsLowColor() || color != ::GetSysColor(COLOR_WINDOW)) // it has its own
+        return color;
+    return IsBlue() ? SystemInfo().m_clrBarLight : SystemInfo().m_clrBarFace;
+}
+
+void CZynVisualManagerVS2012::DrawPopupWindowBackground(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawPopupWindowBackground(dc, rect);
+    else
+        dc->FillRect(rect, &m_brDialogBack);
+}
+
+void CZynVisualManagerVS2012::DrawPopupWindowBorder(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawPopupWindowBorder(dc, rect);
+    else
+        Frame(dc, rect, m_clrAccentColor);
+}
+
+COLORREF CZynVisualManagerVS2012::GetPopupWindowBorderColor()
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetPopupWindowBorderColor() : m_clrAccentColor;
+}
+
+void CZynVisualManagerVS2012::DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, int corner)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawPopupWindowRoundedBorder(dc, rect, corner);
+    else
+        Painter(*dc).DrawRoundRect(rect, CSize(corner + 1, corner + 1), None, m_clrAccentColor);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawPopupWindowCaption(dc, rect, popup);
+    const int pointer = popup->GetPointerPosition(); // the caption goes on under it
+    if (pointer == CZynPopupWindow::PointerLeft)
+        rect.left -= popup->GetPointerSize();
+    else if (pointer >= CZynPopupWindow::PointerTopLeft && pointer <= CZynPopupWindow::PointerTopRight)
+        rect.top -= popup->GetPointerSize();
+    DrawPopupWindowBackground(dc, rect);
+    return SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetPopupWindowTextColor(CZynPopupWindow* popup, CZynButton* button)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetPopupWindowTextColor(popup, button) : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetPopupWindowLinkColor(CZynPopupWindow* popup, BOOL visited)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetPopupWindowLinkColor(popup, visited) : m_clrAccentText;
+}
+
+void CZynVisualManagerVS2012::DrawPopupWindowButtonBorder(CDC* dc, CRect rect, CZynButton* button)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawPopupWindowButtonBorder(dc, rect, button);
+    else if (button->pushed || button->hot || (button->GetSafeHwnd() && ::GetFocus() == button->GetSafeHwnd()))
+        DrawScaledFrameRect(dc, rect, m_clrAccentColor, None, button, 0);
+}
+
+// Toolboxes
+
+BOOL CZynVisualManagerVS2012::DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox,
+                                                       CZynToolbarButton* item)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawToolBoxItemHighlight(dc, rect, toolbox, item);
+    if (item->IsChecked())
+        Fill(dc, rect, IsBlue() ? m_clrHighlightDn : m_clrAccentHot);
+    else if (item->m_bHighlighted)
+        dc->FillRect(rect, &m_brHighlight);
+    return TRUE;
+}
+
+BOOL CZynVisualManagerVS2012::DrawToolBoxItemBorder(CDC* dc, CRect rect, CZynToolbarButton* item)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawToolBoxItemBorder(dc, rect, item);
+    if (IsBlue() && item->IsChecked())
+        Frame(dc, rect, m_clrHighlightBorder);
+    return TRUE;
+}
+
+COLORREF CZynVisualManagerVS2012::GetToolBoxItemTextColor(CZynToolbarButton* item)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetToolBoxItemTextColor(item);
+    if (item && item->IsDisabled())
+        return m_clrTextDisabled;
+    return item && item->IsChecked() && !IsBlue() ? Painter::ContrastingGray(m_clrAccentHot)
+                                                  : SystemInfo().m_clrBarText;
+}
+
+// Property lists; without one it is asked for a bar's look
+
+COLORREF CZynVisualManagerVS2012::FillPropListBackground(CDC* dc, CZynPropList* list, CRect rect, COLORREF& back)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::FillPropListBackground(dc, list, rect, back);
+    dc->FillRect(rect, &m_brWindowBack);
+    back = m_clrWindowBack;
+    return SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::FillPropListPane(CDC* dc, CZynPropList* list, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::FillPropListPane(dc, list, rect);
+    else
+        dc->FillRect(rect, &m_brDialogBack);
+}
+
+COLORREF CZynVisualManagerVS2012::FillPropListNameCell(CDC* dc, CZynProp* prop, CZynPropList* list, CRect rect,
+                                                       BOOL selected)
+{
+    const CZynSystemInfo& info = SystemInfo();
+    if (IsLowColor())
+        return CZynVisualManagerXP::FillPropListNameCell(dc, prop, list, rect, selected);
+    if (!selected) {
+        Fill(dc, rect, IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow);
+        return info.m_clrBarText;
+    }
+    Fill(dc, rect, IsBlue() ? m_clrHighlight : m_clrAccentHot);
+    return IsBlue() ? info.m_clrBarText : Painter::IsDarkColor(m_clrAccentHot) ? RGB(241, 241, 241) : RGB(30, 30, 30);
+}
+
+COLORREF CZynVisualManagerVS2012::GetPaneBackColor(CZynPropList* list)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetPaneBackColor(list) : m_clrPaneBack;
+}
+
+COLORREF CZynVisualManagerVS2012::GetPropListGroupTextColor(CZynPropList* list)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetPropListGroupTextColor(list);
+    return m_nColorScheme == Dark ? SystemInfo().m_clrBarText : RGB(30, 30, 30);
+}
+
+COLORREF CZynVisualManagerVS2012::GetPropListDisabledTextColor(CZynPropList* list)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetPropListDisabledTextColor(list) : SystemInfo().m_clrBarDkShadow;
+}
+
+COLORREF CZynVisualManagerVS2012::GetPropListCommandTextColor(CZynPropList* list)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetPropListCommandTextColor(list) : m_clrAccentText;
+}
+
+void CZynVisualManagerVS2012::DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::DrawSplitterBar(dc, splitter, rect);
+    else
+        Fill(dc, rect, SystemInfo().m_clrBarShadow);
+}
+
+int CZynVisualManagerVS2012::GetSmartDockingStyle()
+{
+    return IsLowColor() ? 1 : IsBlue() ? 3 : m_nColorScheme == Dark ? 5 : 4;
+}
+
+COLORREF CZynVisualManagerVS2012::GetPrintPreviewPageFrameColor(BOOL selected)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetPrintPreviewPageFrameColor(selected);
+    return selected ? m_clrAccentColor : SystemInfo().m_clrBarDkShadow;
+}
