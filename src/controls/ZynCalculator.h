@@ -122,6 +122,7 @@ public:
     BOOL TranslateKey(MSG* pMsg);                  // of the window that has the focus while this popup is open
 
     CSize GetPopupBarSize(BOOL bVertical) override;
+    CSize CalcLayout(DWORD, int) override { return GetPopupBarSize(FALSE); }
     void LayoutButtons() override;
     void DoPaint(CDC* pDC) override;
     void Serialize(CArchive& archive) override;
