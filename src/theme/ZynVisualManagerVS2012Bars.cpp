@@ -186,7 +186,9 @@ COLORREF CZynVisualManagerVS2012::GetStatusBarPaneTextColor(CZynStatusBar* bar, 
     if (!disabled)
         return RGB(255, 255, 255);
     const COLORREF pale = Painter::LighterColor(back, 0.8);
-    return Painter::IsVeryLightColor(pale) ? Painter::BlendColors(RGB(255, 255, 255), back, 45) : pale;
+    const int difference = Painter::ColorBrightness(pale) - Painter::ColorBrightness(back);
+    return Painter::IsVeryLightColor(pale) || difference < 60 ? Painter::BlendColors(RGB(255, 255, 255), back, 45)
+                                                              : pale;
 }
 
 void CZynVisualManagerVS2012::DrawStatusBarSizeBox(CDC* dc, CZynStatusBar* bar, CRect rect)
