@@ -1,6 +1,7 @@
 #pragma once
 // How offsets moved through thousands of changes of a text, for what needn't know it after each of them.
 
+#include <cstddef>
 #include <deque>
 
 class CZynTextShifts

@@ -176,8 +176,9 @@ TEST_F(ZynEditCtrlLookTest, BlocksBeginBehindTheirHeaders)
         if (edit.FindCollapsedRange(offset))
             continue;
         CPoint point = edit.OffsetToPoint(offset) + CPoint(1, 2);
-        if (edit.m_rectText.PtInRect(point))
+        if (edit.m_rectText.PtInRect(point)) {
             EXPECT_EQ(edit.HitTest(point), offset);
+        }
     }
     // Searching opens what hides the text.
     edit.SetCaret(0);
