@@ -5,7 +5,6 @@
 #include <list>
 #include <vector>
 
-#include "platform/controls/CommonControls.h"
 #include "platform/platform.h"
 
 class CZynBreadcrumb;

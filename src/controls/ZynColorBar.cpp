@@ -5,7 +5,6 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
-#include "platform/mfc/ColorDialog.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynColorBar, CZynPopupMenuBar, VERSIONABLE_SCHEMA | 1)

@@ -5,7 +5,6 @@
 #include <map>
 #include <set>
 
-#include "platform/mfc/Lists.h"
 #include "platform/platform.h"
 
 class CZynHeaderCtrl : public CHeaderCtrl

@@ -5,7 +5,6 @@
 #include "core/ZynDpiMetrics.h"
 #include "core/ZynToolTipCtrl.h"
 #include "core/ZynTooltipFactory.h"
-#include "platform/controls/CommonControls.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynMultiLinkCtrl, CZynStatic)

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/platform.h"
 // A progress bar that the theme draws. New positions slide in, and a light runs over what is done. While it isn't known
 // how long something takes, a block, five dots or a band move.
 
@@ -6,7 +7,6 @@
 #include <memory>
 
 #include "drawing/ZynImageStrip.h"
-#include "platform/mfc/RangeControls.h"
 
 class CZynProgressCtrl : public CProgressCtrl
 {

@@ -1,10 +1,10 @@
 #pragma once
+#include "platform/platform.h"
 // A trackbar that the theme draws. It can fill its channel up to the position, run the other way, show its value beside
 // itself, and have buttons at its ends that zoom in and out. Without any of that it is the system's own.
 
 #include <vector>
 
-#include "platform/mfc/RangeControls.h"
 
 class CZynSliderCtrl : public CSliderCtrl
 {

@@ -1,7 +1,7 @@
 #pragma once
+#include "platform/platform.h"
 // An up-down control that the theme draws. Beside an edit of the library the two share one border.
 
-#include "platform/mfc/RangeControls.h"
 
 class CZynSpinButtonCtrl : public CSpinButtonCtrl
 {

@@ -1,8 +1,8 @@
 #pragma once
+#include "platform/platform.h"
 // A tab control that the theme draws, with the arrows that scroll its tabs.
 
 #include "controls/ZynSpinButtonCtrl.h"
-#include "platform/mfc/TabCtrl.h"
 
 class CZynTabCtrl : public CTabCtrl
 {

@@ -1,10 +1,10 @@
 #pragma once
+#include "platform/platform.h"
 // The themed tree: colours, check boxes and scroll bars of the theme, and tooltips over labels that are cut off.
 
 #include "controls/ZynInplaceToolTipCtrl.h"
 #include "controls/ZynNcScrollBars.h"
 #include "frames/ZynControlView.h"
-#include "platform/mfc/Lists.h"
 
 class CZynTreeCtrl : public CTreeCtrl
 {

@@ -4,7 +4,6 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynGdiPainter.h"
-#include "platform/com/Shell.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(CZynURLLinkButton, CZynButton)

@@ -6,7 +6,6 @@
 #include <memory>
 #include <vector>
 
-#include "platform/com/Shell.h"
 #include "platform/platform.h"
 
 // To the parent of a control that ran a command of an item: its id, the control's window.

@@ -5,7 +5,6 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
 #include "core/ZynSystemInfo.h"
-#include "platform/com/Shell.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynUserTool, CObject, 1 | VERSIONABLE_SCHEMA)

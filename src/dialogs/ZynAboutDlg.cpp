@@ -3,7 +3,6 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
-#include "platform/com/Shell.h"
 #include "resources/dialogs/Ids.h"
 
 BEGIN_MESSAGE_MAP(CZynAboutDlg, CZynDialog)

@@ -5,7 +5,6 @@
 
 #include "core/ZynSystemInfo.h"
 #include "editor/ZynEditCtrl.h"
-#include "platform/com/Shell.h"
 
 BOOL CZynEditCtrl::LoadHyperlinkSettings(const CString& strSettings)
 {

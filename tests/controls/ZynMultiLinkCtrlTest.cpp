@@ -1,7 +1,6 @@
 #include "controls/ZynMultiLinkCtrl.h"
 
 #include "controls/ZynInfoBoxCtrl.h"
-#include "platform/controls/CommonControls.h"
 #include "support/Hand.h"
 #include "support/Program.h"
 

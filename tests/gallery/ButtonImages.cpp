@@ -4,7 +4,6 @@
 #include "dialogs/customize/ZynButtonAppearanceDlg.h"
 #include "dialogs/customize/ZynImageEditDlg.h"
 #include "gallery/Gallery.h"
-#include "platform/mfc/ColorDialog.h"
 #include "resources/customize/Ids.h"
 #include "theme/ZynVisualManager.h"
 #include "theme/ZynVisualManagerXP.h"

@@ -10,7 +10,6 @@
 #include "core/ZynXmlDocument.h"
 #include "graphics/ZynColor.h"
 #include "menus/ZynPopupMenu.h"
-#include "platform/mfc/ColorDialog.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_SERIAL(CZynColorMenuButton, CZynToolbarMenuButton, VERSIONABLE_SCHEMA | 1)

@@ -5,7 +5,6 @@
 #include "controls/ZynListBox.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynPopupMenu.h"
-#include "platform/mfc/ColorDialog.h"
 #include "support/Program.h"
 
 using namespace test;
