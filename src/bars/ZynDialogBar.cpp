@@ -119,8 +119,8 @@ BOOL CZynDialogBar::AdjustPaneLayout()
 BOOL CZynDialogBar::IsOnCaption(CPoint point, BOOL bDblClk) const
 {
     ClientToScreen(&point);
-    const int hit = HitTest(point, TRUE);
-    if (hit == HTCAPTION || (hit >= CZynCaptionButton::HitScrollUp && hit <= CZynCaptionButton::HitScrollRight))
+    const auto hit = UINT(HitTest(point, TRUE));
+    if (hit == UINT(HTCAPTION) || (hit >= CZynCaptionButton::HitScrollUp && hit <= CZynCaptionButton::HitScrollRight))
         return TRUE;
     return !bDblClk && (hit == CZynCaptionButton::HitPin || hit == CZynCaptionButton::HitMaximizePane ||
                         hit == CZynCaptionButton::HitClose);

@@ -285,7 +285,7 @@ void CZynGroup::OnDrawCaptionText(CDC* dc, CRect rect, CString& text, BOOL focus
         format = DT_WORDBREAK | DT_VCENTER | DT_END_ELLIPSIS |
                  (place == BS_RIGHT    ? DT_RIGHT
                   : place == BS_CENTER ? DT_CENTER
-                                       : 0);
+                                       : DT_LEFT);
     if (onGlass) {
         constexpr int glow = 10;
         CZynVisualManager::GetInstance()->DrawControlText(dc, text, rect, format, glow, SystemInfo().m_clrBarText);

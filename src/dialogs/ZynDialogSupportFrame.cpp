@@ -131,7 +131,7 @@ void CZynDialogSupport::AfterMessage(UINT message, WPARAM wParam, LPARAM lParam,
             OnDpiChanged(CZynCommonTools::GetDpiForWindow(m_pOwner));
         break;
     case WM_NOTIFY:
-        if (reinterpret_cast<NMHDR*>(lParam)->code == TTN_GETDISPINFOW &&
+        if (reinterpret_cast<NMHDR*>(lParam)->code == UINT(TTN_GETDISPINFOW) &&
             OnToolTipText(reinterpret_cast<NMHDR*>(lParam)))
             result = TRUE;
         break;
