@@ -61,6 +61,8 @@ public:
         AddPane(m_panes[1], u"Classes", CBRS_ALIGN_LEFT, &m_panes[0]);
         AddPane(m_panes[2], u"Output", CBRS_ALIGN_BOTTOM, nullptr);
         AddPane(m_panes[3], u"Search", CBRS_ALIGN_RIGHT, nullptr);
+        AddPane(m_panes[4], u"Properties", CBRS_ALIGN_RIGHT, nullptr);
+        m_panes[4].SetAutoHideMode(TRUE, CBRS_ALIGN_RIGHT, nullptr, FALSE);
         m_view.Create(AfxRegisterWndClass(0, nullptr, ::GetSysColorBrush(COLOR_WINDOW)), u"", WS_CHILD | WS_VISIBLE,
                       CRect(0, 0, 1, 1), this, AFX_IDW_PANE_FIRST);
         RecalcLayout();
@@ -94,8 +96,8 @@ private:
     CZynFrameMenuBar m_menuBar;
     CZynToolBar m_first, m_second, m_upright;
     CZynStatusBar m_status;
-    CZynDockingCBWrapper m_panes[4];
-    CEdit m_edits[4];
+    CZynDockingCBWrapper m_panes[5];
+    CEdit m_edits[5];
     CWnd m_view;
     UINT m_id = 1000;
 };

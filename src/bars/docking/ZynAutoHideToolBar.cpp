@@ -267,8 +267,11 @@ void CZynAutoHideToolBar::OnLButtonDown(UINT nFlags, CPoint point)
     CZynAutoHideButton* pButton = ButtonFromPoint(point, nIndex);
     if (pButton && pButton->m_pPane) {
         const HWND hwndPane = AfxGetSafeHwnd(pButton->m_pPane);
-        if (IsShowOnClick())
-            pButton->ShowPane(!pButton->m_pPane->IsWindowVisible());
+        const BOOL bHidden = !pButton->m_pPane->IsWindowVisible();
+        if (bHidden || IsShowOnClick()) {
+            KillHoverTimer();
+            pButton->ShowPane(bHidden);
+        }
         if (::IsWindow(hwndPane))
             ::SetFocus(hwndPane);
     }

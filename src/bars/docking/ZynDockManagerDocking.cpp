@@ -3,6 +3,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/ZynStatusBar.h"
 #include "bars/docking/ZynAutoHideDockBar.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynDockManager.h"
@@ -50,6 +51,12 @@ BOOL CZynDockManager::CreateDockBars(DWORD dwAlignment)
         }
         if (bFound)
             continue;
+        // A status bar that came right after them keeps the whole width of the frame.
+        POSITION pos = pLast ? m_lstBars.Find(pLast) : nullptr;
+        if (pos)
+            m_lstBars.GetNext(pos);
+        if (auto* pStatusBar = pos ? dynamic_cast<CZynStatusBar*>(m_lstBars.GetAt(pos)) : nullptr)
+            pLast = pStatusBar;
         auto* pDockBar = new DockBar;
         if (!pDockBar->Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | dwEdge, CRect(0, 0, 0, 0),
                               m_pDockSite, 0))
@@ -97,6 +104,8 @@ void CZynDockManager::DockControlBar(CZynBaseControlBar* pBar, UINT nDockBarID, 
 CZynAutoHideToolBar* CZynDockManager::AutoHideControlBar(CZynDockingControlBar* pPane, CZynAutoHideToolBar* pToolBar)
 {
     const DWORD dwAlignment = pPane->GetCurrentAlignment();
+    // The first hidden pane brings the places for all: without one it would be gone for good.
+    CreateDockBars<CZynAutoHideDockBar>(m_dwEnabledPaneAlignments | dwAlignment);
     std::vector<CZynAutoHideDockBar*> arDockBars = ObjectsOf<CZynAutoHideDockBar>(m_lstBars);
     std::erase_if(arDockBars, [&](auto* pDockBar) { return pDockBar->GetCurrentAlignment() != dwAlignment; });
     CZynSlider* pSlider = pPane->GetDefaultSlider();

@@ -1,7 +1,15 @@
+#include "bars/ZynBaseTabbedBar.h"
+#include "bars/ZynSlider.h"
+#include "bars/ZynStatusBar.h"
 #include "bars/docking/ZynAutoHideButton.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
+#include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "frames/ZynFrameWnd.h"
+#include "menus/ZynFrameMenuBar.h"
 #include "support/DockFrame.h"
-#include "support/Support.h"
+#include "support/Program.h"
 
 namespace
 {
@@ -41,6 +49,124 @@ TEST(AutoHideTest, PaneSlidesOutWhereTheMouseRestsAndComesBack)
     EXPECT_TRUE(other->IsAutoHideMode());
     EXPECT_TRUE(other->GetAutoHideToolBar());
     frame->DestroyWindow();
+}
+
+// A frame as programs have it: it lets panes dock, and says nothing about hiding them.
+struct AutoHideTestAmongBars : Program {
+    AutoHideTestAmongBars() : frame(new CZynFrameWnd)
+    {
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 700));
+        CMenu menu;
+        menu.CreateMenu();
+        menu.AppendMenu(MF_STRING, 900, u"&File");
+        frame->SetMenu(&menu);
+        menu.Detach();
+        frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        menuBar.Create(frame);
+        menuBar.EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(&menuBar);
+        statusBar.Create(frame);
+        for (int n = 0; n < 4; n++) {
+            toolBars[n].Create(frame, WS_CHILD | WS_VISIBLE | CBRS_GRIPPER | CBRS_SIZE_DYNAMIC | edges[n], 200 + n);
+            toolBars[n].InsertButton(CZynToolbarButton(901, -1, u"Go", FALSE, TRUE));
+            toolBars[n].EnableDocking(CBRS_ALIGN_ANY);
+            frame->GetDockManager()->DockControlBar(&toolBars[n], dockBars[n]);
+            for (int i : {n, n + 4}) { // two at each edge
+                panes[i].Create(i < 4 ? u"Files" : u"Classes", frame, CRect(0, 0, 150, 120), TRUE, 300 + i,
+                                WS_CHILD | WS_VISIBLE | edges[n]);
+                panes[i].EnableDocking(CBRS_ALIGN_ANY);
+            }
+            frame->GetDockManager()->DockControlBar(&panes[n]);
+        }
+        frame->ShowWindow(SW_SHOW);
+        frame->RecalcLayout();
+        test::Settle();
+    }
+    ~AutoHideTestAmongBars() override { frame->DestroyWindow(); }
+
+    static CRect RectOf(const CWnd& window)
+    {
+        CRect rect;
+        window.GetWindowRect(rect);
+        return rect;
+    }
+
+    // The strip lies between the toolbar of its edge and the view, and a click brings the pane out beside it.
+    void ExpectAtEdge(CZynDockingControlBar& pane, int edge)
+    {
+        CZynAutoHideToolBar* strip = pane.GetAutoHideToolBar();
+        ASSERT_TRUE(strip);
+        EXPECT_TRUE(strip->IsWindowVisible());
+        EXPECT_FALSE(pane.IsWindowVisible());
+        const CRect button = RectOf(*strip), bar = RectOf(toolBars[edge]);
+        CRect view = frame->GetDockManager()->GetClientBounds();
+        frame->ClientToScreen(view);
+        const int between[][3] = {{int(bar.right), int(button.left), int(view.left)},
+                                  {int(bar.bottom), int(button.top), int(view.top)},
+                                  {-int(bar.left), -int(button.right), -int(view.right)},
+                                  {-int(bar.top), -int(button.bottom), -int(view.bottom)}};
+        EXPECT_LE(between[edge][0], between[edge][1]);
+        EXPECT_LT(between[edge][1], between[edge][2]);
+        EXPECT_EQ(::WindowFromPoint(button.CenterPoint()), strip->m_hWnd);
+
+        test::Click(*strip, button.Width() / 2, button.Height() / 2);
+        test::Pass(200);
+        EXPECT_TRUE(pane.IsWindowVisible());
+        const CRect out = RectOf(pane);
+        EXPECT_GE(edge % 2 ? out.Height() : out.Width(), 100);
+        CRect common;
+        EXPECT_FALSE(common.IntersectRect(out, button));
+        const HWND top = ::WindowFromPoint(out.CenterPoint());
+        EXPECT_TRUE(top == pane.m_hWnd || ::IsChild(pane, top));
+
+        frame->SetFocus();
+        test::Move(nullptr, 1500, 900);
+        test::Pass(3000);
+        EXPECT_FALSE(pane.IsWindowVisible());
+    }
+
+    static constexpr DWORD edges[] = {CBRS_ALIGN_LEFT, CBRS_ALIGN_TOP, CBRS_ALIGN_RIGHT, CBRS_ALIGN_BOTTOM};
+    static constexpr UINT dockBars[] = {AFX_IDW_DOCKBAR_LEFT, AFX_IDW_DOCKBAR_TOP, AFX_IDW_DOCKBAR_RIGHT,
+                                        AFX_IDW_DOCKBAR_BOTTOM};
+    CZynFrameWnd* frame;
+    CZynFrameMenuBar menuBar;
+    CZynToolBar toolBars[4];
+    CZynStatusBar statusBar;
+    CZynDockingControlBar panes[8];
+};
+
+TEST_F(AutoHideTestAmongBars, EachEdgeKeepsItsPanesInReach)
+{
+    for (int edge = 0; edge < 4; edge++) {
+        SCOPED_TRACE(edge);
+        const CRect place = RectOf(panes[edge]), status = RectOf(statusBar);
+        panes[edge].ToggleAutoHide();
+        test::Move(nullptr, 1500, 900);
+        test::Pass(3000);
+        ExpectAtEdge(panes[edge], edge);
+        EXPECT_EQ(RectOf(statusBar), status);
+        panes[edge].ToggleAutoHide();
+        test::Settle();
+        EXPECT_TRUE(panes[edge].IsWindowVisible());
+        EXPECT_EQ(RectOf(panes[edge]), place);
+    }
+}
+
+TEST_F(AutoHideTestAmongBars, TabsOfAllEdgesHideAtOnce)
+{
+    for (int edge = 0; edge < 4; edge++) {
+        panes[edge + 4].AttachToTabWnd(&panes[edge], ZYN_DOCK_UNKNOWN, TRUE);
+        test::Settle();
+        CZynBaseTabbedBar* tabs = panes[edge].GetParentTabbedBar();
+        ASSERT_TRUE(tabs);
+        tabs->ToggleAutoHide();
+    }
+    test::Move(nullptr, 1500, 900);
+    test::Pass(3000);
+    for (int n = 0; n < 8; n++) {
+        SCOPED_TRACE(n);
+        ExpectAtEdge(panes[n], n % 4);
+    }
 }
 
 }
