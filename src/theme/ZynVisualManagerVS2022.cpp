@@ -26,13 +26,13 @@ ThemeRegistry blue(42, RUNTIME_CLASS(CZynVisualManagerVS2022), &ChooseScheme);
 // The looks that aren't here differ from it in colours above all; those that are dark stay dark.
 void ChooseLightOrDark(int theme)
 {
-    static const int darkOnes[] = {28, 35, 39, 44, 45, 48, 49, 51, 52};
+    static const int darkOnes[] = {28, 35, 39};
     const bool isDark = std::find(std::begin(darkOnes), std::end(darkOnes), theme) != std::end(darkOnes);
     CZynVisualManagerVS2012::SetColorScheme(isDark ? CZynVisualManagerVS2012::Dark : CZynVisualManagerVS2012::Light);
 }
 
-ThemeRegistry others({4,  5,  6,  7,  8,  9,  10, 11, 12, 13, 14, 15, 19, 20, 21, 25, 26, 27, 28, 32, 33,
-                      34, 35, 36, 37, 38, 39, 43, 44, 45, 46, 47, 48, 49, 50, 51, 52, 53, 54, 55, 56},
+ThemeRegistry others({4,  5,  6,  7,  8,  9,  10, 11, 12, 13, 14, 15, 19, 20,
+                      21, 25, 26, 27, 28, 32, 33, 34, 35, 36, 37, 38, 39},
                      RUNTIME_CLASS(CZynVisualManagerVS2022), &ChooseLightOrDark);
 
 }

@@ -1,0 +1,88 @@
+#pragma once
+// A flat look whose colours all come from a pair: a background and an accent. Whether it is light or dark follows from
+// the background. Buttons, menu items and check boxes have round corners.
+
+#include "theme/ZynVisualManagerVS2022.h"
+
+class CZynVisualManagerVS2026 : public CZynVisualManagerVS2022
+{
+    DECLARE_DYNCREATE(CZynVisualManagerVS2026)
+
+public:
+    enum { DarkAccent = 1, SpicyRedAccent = 6, AccentCount = 13, CustomPair = AccentCount };
+
+    CZynVisualManagerVS2026();
+
+    // Takes effect when the theme is installed the next time.
+    static void SetAccentIndex(int index);
+    static int GetAccentIndex() { return m_nAccentIndex; }
+    static COLORREF GetBackgroundColor();
+    static BOOL IsDarkBackground();
+
+    // An application may set these before it chooses CustomPair.
+    static inline COLORREF m_clrCustomBackground = RGB(255, 255, 255);
+    static inline COLORREF m_clrCustomAccent = RGB(255, 0, 0);
+
+    void SetupBarColors() override;
+    void SetupSchemeColors() override;
+    BOOL IsDarkTheme() override;
+    COLORREF GetAccentColor() override;
+    BOOL IsSystemAccentColorUsed() override;
+
+    // Frames and bars
+    COLORREF GetCaptionBackColor(CWnd* window, BOOL active) override;
+    void DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip, BOOL nonClient) override;
+    BOOL DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect) override;
+    void DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal) override;
+    void DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar) override;
+    COLORREF DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect, CRect buttons) override;
+    void DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text, CRect rect) override;
+    void DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal, BOOL maximized,
+                              BOOL disabled, int glyph) override;
+    COLORREF DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active) override;
+    void DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border) override;
+    COLORREF GetDockingSplitterColor(CZynSlider* slider) override;
+    void DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect) override;
+    COLORREF GetAutoHideButtonTextColor(CZynAutoHideButton* button) override;
+
+    void DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar, CRect rect, COLORREF color, BOOL flat) override;
+    void DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text) override;
+    COLORREF DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, void* page) override;
+    void DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed, COLORREF& text) override;
+    void DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed) override;
+
+    // Menus, buttons, tabs
+    void FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element) override;
+    void DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text) override;
+    void DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs) override;
+    void DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs) override;
+    void DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen) override;
+    void DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs) override;
+    void DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect) override;
+
+    // Controls
+    BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
+    BOOL UseDefaultSeparatorLook(CWnd* control) override;
+    void DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal) override;
+    CSize GetCheckBoxSize() override;
+    int DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed) override;
+    int DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed) override;
+    void DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL lower,
+                            BOOL disabled) override;
+
+private:
+    void SetupLightColors(COLORREF background);
+    void SetupDarkColors(COLORREF background);
+    COLORREF GetMark() const { return m_clrTabLineActive; } // of what is active, checked or has the focus
+    COLORREF GetCheckFill(BOOL hot, BOOL checked, BOOL enabled, BOOL pressed);
+
+    static int m_nAccentIndex;
+
+    COLORREF m_clrPaneGround = 0; // of panes and their captions
+    COLORREF m_clrPaneText = 0;
+    COLORREF m_clrPaneTextInactive = 0;
+    COLORREF m_clrToolbarGround = 0;
+    COLORREF m_clrPushButtonFace = 0;
+    COLORREF m_clrPushButtonBorder = 0;
+    COLORREF m_clrScrollBarBack = 0;
+};

@@ -1,0 +1,400 @@
+// Bars, tabs and controls on a coloured frame.
+
+#include <algorithm>
+
+#include "bars/ZynCaptionBar.h"
+#include "bars/ZynMiniFrameWnd.h"
+#include "bars/docking/ZynAutoHideButton.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
+#include "controls/ZynButton.h"
+#include "core/ZynValueScope.h"
+#include "menus/ZynBaseTabWnd.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManagerVS2026.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+namespace
+{
+
+constexpr COLORREF None = COLORREF(-1);
+
+void RoundBox(CDC* dc, const CRect& rect, COLORREF fill, COLORREF border)
+{
+    const int corner = Scale(4);
+    Painter(*dc).DrawRoundRect(rect, CSize(corner, corner), fill, border);
+}
+
+bool IsInFrame(CWnd* bar)
+{
+    CWnd* parent = bar->GetSafeHwnd() ? bar->GetParent() : nullptr;
+    return IsA(parent, "CZynDockBar") || IsA(parent, "CFrameWnd");
+}
+
+}
+
+// Frames and bars
+
+COLORREF CZynVisualManagerVS2026::GetCaptionBackColor(CWnd* window, BOOL active)
+{
+    const COLORREF color = CZynVisualManagerVS2022::GetCaptionBackColor(window, active);
+    return color == SystemInfo().m_clrBarFace && GetBackgroundColor() != None ? GetBackgroundColor() : color;
+}
+
+void CZynVisualManagerVS2026::DrawBarBackground(CDC* dc, CZynBaseControlBar* bar, CRect client, CRect clip,
+                                                BOOL nonClient)
+{
+    COLORREF ground = None;
+    if (IsLowColor() || !bar || bar->UsesDialogColors() || IsA(bar, "CZynPopupMenuBar") || IsA(bar, "CZynToolBox"))
+        ;
+    else if (IsA(bar, "CZynDockBar") || IsA(bar, "CZynMenuBar") || IsA(bar, "CZynReBar") ||
+             IsA(bar, "CZynAutoHideToolBar"))
+        ground = GetBackgroundColor();
+    else if (IsA(bar, "CZynToolBar"))
+        ground = IsInFrame(bar) ? m_clrToolbarGround : m_clrPaneGround;
+    else if (auto* caption = DYNAMIC_DOWNCAST(CZynCaptionBar, bar))
+        ground = !caption->IsMessageBarMode() && caption->m_clrBackground != None ? None : m_clrToolbarGround;
+    else if (IsA(bar, "CZynDockingControlBar"))
+        ground = m_clrPaneGround;
+
+    if (ground == None)
+        CZynVisualManagerVS2022::DrawBarBackground(dc, bar, client, clip, nonClient);
+    else
+        Fill(dc, clip.IsRectEmpty() ? client : clip, ground);
+}
+
+BOOL CZynVisualManagerVS2026::DrawMdiClientBackground(CDC* dc, CWnd* client, CRect rect)
+{
+    if (IsLowColor() || GetBackgroundColor() == None)
+        return CZynVisualManagerVS2022::DrawMdiClientBackground(dc, client, rect);
+    Fill(dc, rect, GetBackgroundColor());
+    return TRUE;
+}
+
+void CZynVisualManagerVS2026::DrawSeparator(CDC* dc, CZynBaseControlBar* bar, CRect rect, BOOL horizontal)
+{
+    if (IsLowColor() || !IsA(bar, "CZynToolBar") || IsA(bar, "CZynPopupMenuBar") || !IsInFrame(bar)) {
+        CZynVisualManagerVS2022::DrawSeparator(dc, bar, rect, horizontal);
+        return;
+    }
+    if (horizontal)
+        rect.DeflateRect(0, Scale(4, bar));
+    CZynValueScope<COLORREF> color(m_clrSeparator, m_clrHighlight);
+    CZynVisualManagerVS2022::DrawSeparator(dc, bar, rect, horizontal);
+}
+
+// A strip with a line in it at the toolbar's beginning; menu bars have none.
+void CZynVisualManagerVS2026::DrawBarGripper(CDC* dc, CRect rect, BOOL horizontal, CZynBaseControlBar* bar)
+{
+    if (IsLowColor() || !IsA(bar, "CZynBaseToolBar")) {
+        CZynVisualManagerVS2022::DrawBarGripper(dc, rect, horizontal, bar);
+        return;
+    }
+    if (IsA(bar, "CZynMenuBar"))
+        return;
+    const int width = Scale(4, bar);
+    CRect line = rect;
+    if (horizontal) {
+        rect.right = rect.left + width;
+        line = CRect(rect.left + 2, rect.top + 2, rect.right, rect.bottom - 2);
+    } else {
+        rect.bottom = rect.top + width;
+        line = CRect(rect.left + 2, rect.top + 2, rect.right - 2, rect.bottom);
+    }
+    Fill(dc, rect, m_clrBarBorderBlue);
+    Fill(dc, line,
+         IsDarkTheme() ? Painter::DarkerColor(m_clrBarBorderBlue, 0.4)
+                       : Painter::DarkerColor(m_clrToolbarGround, 0.07));
+}
+
+COLORREF CZynVisualManagerVS2026::DrawBarCaption(CDC* dc, CZynBaseControlBar* bar, BOOL active, CRect rect,
+                                                 CRect buttons)
+{
+    if (IsLowColor())
+        return CZynVisualManagerVS2022::DrawBarCaption(dc, bar, active, rect, buttons);
+    rect.bottom++;
+    Fill(dc, rect, m_clrPaneGround);
+    if (active)
+        Fill(dc, CRect(rect.left, rect.top, rect.right, rect.top + Scale(2, bar)), GetMark());
+    return active ? m_clrPaneText : m_clrPaneTextInactive;
+}
+
+void CZynVisualManagerVS2026::DrawBarCaptionText(CDC* dc, CZynBaseControlBar* bar, BOOL active, const CString& text,
+                                                 CRect rect)
+{
+    CZynVisualManagerXP::DrawBarCaptionText(dc, bar, active, text, rect); // without dots
+}
+
+void CZynVisualManagerVS2026::DrawBarCaptionButton(CDC* dc, CZynCaptionButton* button, BOOL active, BOOL horizontal,
+                                                   BOOL maximized, BOOL disabled, int glyph)
+{
+    // Active captions have the same ground as the others.
+    CZynVisualManagerVS2022::DrawBarCaptionButton(dc, button, active && IsLowColor(), horizontal, maximized, disabled,
+                                                  glyph);
+}
+
+COLORREF CZynVisualManagerVS2026::DrawMiniFrameCaption(CDC* dc, CRect rect, CZynMiniFrameWnd* frame, BOOL active)
+{
+    if (IsLowColor())
+        return CZynVisualManagerVS2022::DrawMiniFrameCaption(dc, rect, frame, active);
+    Fill(dc, rect, m_clrPaneGround);
+    return active ? m_clrPaneText : m_clrPaneTextInactive;
+}
+
+void CZynVisualManagerVS2026::DrawMiniFrameBorder(CDC* dc, CZynMiniFrameWnd* frame, CRect rect, CRect border)
+{
+    const HWND window = frame ? frame->GetSafeHwnd() : nullptr, focus = ::GetFocus();
+    if (IsLowColor() || !window) {
+        CZynVisualManagerVS2022::DrawMiniFrameBorder(dc, frame, rect, border);
+        return;
+    }
+    CBrush brush(m_clrPaneGround);
+    FrameBorder(dc, rect, border, &brush, &brush);
+    const bool active = focus && (window == focus || ::IsChild(window, focus));
+    Frame(dc, rect, active ? m_clrAccentColor : SystemInfo().m_clrBarShadow);
+}
+
+COLORREF CZynVisualManagerVS2026::GetDockingSplitterColor(CZynSlider* slider)
+{
+    const COLORREF background = GetBackgroundColor();
+    return background == None ? CZynVisualManagerVS2022::GetDockingSplitterColor(slider) : background;
+}
+
+void CZynVisualManagerVS2026::DrawSplitterBar(CDC* dc, CZynSplitterWnd* splitter, CRect rect)
+{
+    if (IsLowColor() || GetBackgroundColor() == None)
+        CZynVisualManagerVS2022::DrawSplitterBar(dc, splitter, rect);
+    else
+        Fill(dc, rect, m_nAccentIndex == DarkAccent ? SystemInfo().m_clrBarShadow : GetBackgroundColor());
+}
+
+COLORREF CZynVisualManagerVS2026::GetAutoHideButtonTextColor(CZynAutoHideButton* button)
+{
+    if (IsLowColor())
+        return CZynVisualManagerVS2022::GetAutoHideButtonTextColor(button);
+    return button && button->IsHighlighted() ? m_clrPaneText : m_clrPaneTextInactive;
+}
+
+void CZynVisualManagerVS2026::DrawCaptionBarButton(CDC* dc, CZynCaptionBar* bar, CRect rect, COLORREF color, BOOL flat)
+{
+    const COLORREF own = color == None && !IsLowColor() ? m_clrToolbarGround : color;
+    CZynVisualManagerVS2022::DrawCaptionBarButton(dc, bar, rect, own, flat);
+}
+
+// The shortcut bar
+
+void CZynVisualManagerVS2026::DrawShortcutBarCaption(CDC* dc, CRect rect, COLORREF& text)
+{
+    if (IsLowColor() || GetBackgroundColor() == None) {
+        CZynVisualManagerVS2022::DrawShortcutBarCaption(dc, rect, text);
+        return;
+    }
+    Fill(dc, rect, GetBackgroundColor());
+    text = SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2026::DrawShortcutBarPageButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                            void* page)
+{
+    if (IsLowColor())
+        return CZynVisualManagerVS2022::DrawShortcutBarPageButton(dc, rect, highlighted, pressed, page);
+    Fill(dc, rect, pressed ? m_clrHighlightDn : highlighted ? m_clrHighlight : m_clrToolbarGround);
+    return SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2026::DrawShortcutBarScrollButton(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed,
+                                                          COLORREF& text)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerVS2022::DrawShortcutBarScrollButton(dc, rect, highlighted, pressed, text);
+        return;
+    }
+    Fill(dc, rect, !highlighted ? m_clrToolbarGround : pressed ? m_clrHighlightDn : m_clrHighlight);
+    text = SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2026::DrawShortcutBarScrollButtonBorder(CDC* dc, CRect rect, BOOL highlighted, BOOL pressed)
+{
+    if (IsLowColor())
+        CZynVisualManagerVS2022::DrawShortcutBarScrollButtonBorder(dc, rect, highlighted, pressed);
+    else
+        Frame(dc, rect, pressed ? m_clrFocusBorder : m_clrPushButtonBorder);
+}
+
+// Menus and toolbar buttons
+
+void CZynVisualManagerVS2026::FillHighlightArea(CDC* dc, CRect rect, CBrush* brush, CObject* element)
+{
+    const COLORREF color = brush ? BrushColor(HBRUSH(brush->GetSafeHandle())) : None;
+    if (IsLowColor() || color == None || !DYNAMIC_DOWNCAST(CZynToolbarButton, element))
+        CZynVisualManagerVS2022::FillHighlightArea(dc, rect, brush, element);
+    else
+        RoundBox(dc, rect, color, None);
+}
+
+void CZynVisualManagerVS2026::DrawMenuItemHighlight(CDC* dc, CZynToolbarButton* button, CRect rect, COLORREF& text)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerVS2022::DrawMenuItemHighlight(dc, button, rect, text);
+        return;
+    }
+    rect.DeflateRect(2, 0);
+    RoundBox(dc, rect, button->IsDisabled() ? None : m_clrMenuItemHighlight, m_clrHighlightBorder);
+    text = button->IsDisabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+// Tabs: the active one has its pane's ground and a line in the accent colour
+
+void CZynVisualManagerVS2026::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor() || GetBackgroundColor() == None || tabs->m_bIsDlgControl || tabs->UsesDialogColors())
+        CZynVisualManagerVS2022::DrawTabAreaBackground(dc, rect, tabs);
+    else
+        Fill(dc, rect, tabs->IsMDITabGroup() ? GetBackgroundColor() : m_clrToolbarGround);
+}
+
+void CZynVisualManagerVS2026::DrawTab(CDC* dc, CRect tab, int index, BOOL active, CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor() || !tabs->IsStandardStyle() || !tabs->IsMDITabGroup()) {
+        CZynVisualManagerVS2022::DrawTab(dc, tab, index, active, tabs);
+        return;
+    }
+    CZynSystemInfo& info = SystemInfo();
+    CZynValueScope<COLORREF> ground(m_clrActiveGround, m_clrPaneGround), text(m_clrActiveGroundText, m_clrPaneText);
+    CZynValueScope<COLORREF> other(IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow, m_clrPaneGround);
+    CZynValueScope<COLORREF> hot(m_clrAccentActive, m_clrHighlight);
+    CZynVisualManagerVS2022::DrawTab(dc, tab, index, active, tabs);
+    if (!active)
+        return;
+    tab.right = std::min(tab.right, tabs->GetTabsRect().right);
+    if (tabs->m_location == CZynBaseTabWnd::Top)
+        tab.bottom = tab.top + Scale(2, tabs);
+    else
+        tab.top = tab.bottom - Scale(2, tabs);
+    Fill(dc, tab, tabs->IsActiveDocumentGroup() ? GetMark() : m_clrTabLine);
+}
+
+void CZynVisualManagerVS2026::DrawTabFrame(CDC* dc, CZynBaseTabWnd* tabs, CRect rect, COLORREF frame, CPen& pen)
+{
+    CZynSystemInfo& info = SystemInfo();
+    const bool documents = !IsLowColor() && tabs->IsMDITabGroup();
+    COLORREF& other = IsDarkTheme() ? info.m_clrBarLight : info.m_clrBarShadow;
+    CZynValueScope<COLORREF> ground(m_clrActiveGround, documents ? m_clrPaneGround : m_clrActiveGround);
+    CZynValueScope<COLORREF> inactive(other, documents ? m_clrPaneGround : other);
+    CZynVisualManagerVS2022::DrawTabFrame(dc, tabs, rect, frame, pen);
+}
+
+void CZynVisualManagerVS2026::DrawTabButton(CDC* dc, CRect rect, CZynButton* button, CZynBaseTabWnd* tabs)
+{
+    if (IsLowColor() || !tabs || tabs->UsesDialogColors() || button->hot)
+        CZynVisualManagerVS2022::DrawTabButton(dc, rect, button, tabs);
+    else
+        DrawTabAreaBackground(dc, rect, tabs);
+}
+
+void CZynVisualManagerVS2026::DrawActiveTabIndicator(CDC* dc, CZynBaseTabWnd* tabs, CRect rect)
+{
+    CZynValueScope<COLORREF> mark(m_clrAccentActive, IsLowColor() ? m_clrAccentActive : GetMark());
+    CZynVisualManagerVS2022::DrawActiveTabIndicator(dc, tabs, rect);
+}
+
+// Controls
+
+BOOL CZynVisualManagerVS2026::DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text)
+{
+    if (IsLowColor() || IsA(button, "CZynColorButton"))
+        return CZynVisualManagerVS2022::DrawButtonBackground(dc, rect, button, text);
+    CZynSystemInfo& info = SystemInfo();
+    const bool enabled = button->GetSafeHwnd() && button->IsWindowEnabled();
+    COLORREF& border = IsDarkTheme() ? info.m_clrBarShadow : info.m_clrBarDkShadow;
+    CZynValueScope<COLORREF> face(m_clrWindowBack, m_clrPushButtonFace);
+    CZynValueScope<COLORREF> line(border, enabled ? m_clrPushButtonBorder : info.m_clrBarShadow);
+    return CZynVisualManagerVS2022::DrawButtonBackground(dc, rect, button, text);
+}
+
+// The system's etched line is too bright on dark dialogs.
+BOOL CZynVisualManagerVS2026::UseDefaultSeparatorLook(CWnd* control)
+{
+    return IsLowColor() || !IsA(control, "CZynStatic");
+}
+
+void CZynVisualManagerVS2026::DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal)
+{
+    COLORREF& color = SystemInfo().m_clrBtnShadow; // the shared drawing has it from here
+    CZynValueScope<COLORREF> line(color, IsLowColor() ? color : m_clrSeparator);
+    CZynVisualManagerVS2022::DrawControlSeparator(dc, control, rect, horizontal);
+}
+
+CSize CZynVisualManagerVS2026::GetCheckBoxSize()
+{
+    if (IsLowColor())
+        return CZynVisualManagerVS2022::GetCheckBoxSize();
+    const int side = Scale(16, CZynCommonTools::GetDpiContextWnd());
+    return CSize(side, side);
+}
+
+COLORREF CZynVisualManagerVS2026::GetCheckFill(BOOL hot, BOOL checked, BOOL enabled, BOOL pressed)
+{
+    COLORREF color = IsDarkTheme() ? m_clrWindowBack : SystemInfo().m_clrBarHilite;
+    if (enabled && checked)
+        color = m_bAccentLight ? m_clrAccentText : m_clrAccentColor;
+    if (!enabled || !(hot || pressed))
+        return color;
+    return Painter::IsDarkColor(color) ? Painter::LighterColor(color, pressed ? 0.1 : 0.2)
+                                       : Painter::DarkerColor(color, pressed ? 0.05 : 0.1);
+}
+
+int CZynVisualManagerVS2026::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed)
+{
+    const int side = std::min({rect.Width(), rect.Height(), int(GetCheckBoxSize().cx)});
+    if (IsLowColor() || side < 3)
+        return CZynVisualManagerVS2022::DrawThemedCheckBox(dc, rect, hot, state, enabled, pressed);
+    const CZynSystemInfo& info = SystemInfo();
+    const CRect box(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2),
+                    CSize(side, side));
+    const COLORREF fill = GetCheckFill(hot, state != 0, enabled, pressed);
+    RoundBox(dc, box, fill, !enabled ? info.m_clrBarShadow : state ? fill : info.m_clrBarDkShadow);
+    const int variant = enabled         ? VariantOn(fill)
+                        : IsDarkTheme() ? int(CZynGlyphImages::DarkGray)
+                                        : int(CZynGlyphImages::LightGray);
+    if (state == 1) {
+        const int glyph = std::min(side - 2, int(CZynGlyphImages::GetSize().cx));
+        CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box, variant, CSize(glyph, glyph));
+    } else if (state == 2) {
+        CRect mark = box;
+        mark.DeflateRect(side / 4, (side - Scale(2)) / 2);
+        Fill(dc, mark, enabled ? Painter::ContrastingGray(fill) : m_clrTextDisabled);
+    }
+    return TRUE;
+}
+
+int CZynVisualManagerVS2026::DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled,
+                                                   BOOL pressed)
+{
+    const int side = std::min({rect.Width(), rect.Height(), int(GetCheckBoxSize().cx)});
+    if (IsLowColor() || side < 3)
+        return CZynVisualManagerVS2022::DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
+    const CZynSystemInfo& info = SystemInfo();
+    const CRect box(CPoint(rect.left + (rect.Width() - side) / 2, rect.top + (rect.Height() - side) / 2),
+                    CSize(side, side));
+    const COLORREF fill = GetCheckFill(hot, checked, enabled, pressed);
+    Painter painter(*dc);
+    painter.DrawEllipse(box, fill, !enabled ? info.m_clrBarShadow : checked ? fill : info.m_clrBarDkShadow);
+    if (checked) {
+        CRect dot = box;
+        dot.DeflateRect(side / 3, side / 3);
+        painter.DrawEllipse(dot, enabled ? GetCheckFill(FALSE, FALSE, TRUE, FALSE) : m_clrTextDisabled, None);
+    }
+    return TRUE;
+}
+
+void CZynVisualManagerVS2026::DrawScrollBarTrack(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot,
+                                                 BOOL pressed, BOOL lower, BOOL disabled)
+{
+    if (IsLowColor())
+        CZynVisualManagerVS2022::DrawScrollBarTrack(dc, bar, rect, horizontal, hot, pressed, lower, disabled);
+    else
+        Fill(dc, rect, m_clrScrollBarBack);
+}
