@@ -372,7 +372,7 @@ int CZynBaseRibbonElement::DrawElementText(CDC* dc, const CString& text, CRect r
         CString shown = text;
         if (m_bListRow)
             CZynCommonTools::RemoveAmpersands(shown);
-        if (m_bTabRowElement && look->IsMenuBarTextUpperCase())
+        if (m_bTabRowElement && !IsCaptionButton() && look->IsMenuBarTextUpperCase()) // names of documents stay
             shown.MakeUpper();
         height = dc->DrawText(shown, rect, format);
     }

@@ -91,7 +91,8 @@ public:
     BOOL IsTabStyleMainButton() const;
     BOOL IsSimplifiedMode() const { return m_bSimplified; }
     void SetSimplifiedMode(BOOL on);
-    void SetVertical(BOOL vertical);                              // the panels stand below each other
+    void SetVertical(BOOL vertical); // the panels stand below each other
+    BOOL IsVertical() const { return m_bVertical; }
     CZynRibbonPanelMenuBar* GetPopup() const { return m_pPopup; } // that shows it; null: the ribbon bar does
     void SetPopup(CZynRibbonPanelMenuBar* popup) { m_pPopup = popup; }
     CZynBaseRibbonElement* GetParentMenuOwner() const;

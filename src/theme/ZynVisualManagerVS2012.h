@@ -301,7 +301,57 @@ public:
     int GetAutoHideButtonMargin() override { return 8; }
     COLORREF GetPrintPreviewPageFrameColor(BOOL selected) override;
 
+    // Ribbon
+    virtual BOOL IsRibbonStatusBarDark();
+    void DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect) override;
+    COLORREF DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active) override;
+    void DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll) override;
+    COLORREF DrawRibbonBottomLine(CDC* dc, CZynRibbonBar* bar, CRect rect) override;
+    void DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* button, CRect rect) override;
+    void DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton* button, CRect rect) override;
+    void DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button) override;
+    COLORREF DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption) override;
+    COLORREF FillRibbonCaptionButton(CDC* dc, CZynBaseRibbonElement* button, CRect rect,
+                                     COLORREF color = 0xFF000000) override;
+    void DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect) override;
+    COLORREF GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab = nullptr) override;
+    COLORREF GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab) override;
+    COLORREF GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab) override;
+    COLORREF GetRibbonPanelTextColor(CZynRibbonPanel* panel = nullptr) override;
+    COLORREF DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    void DrawRibbonBarLine(CDC* dc, CZynRibbonBar* bar, CRect rect) override;
+    COLORREF DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect, CRect caption) override;
+    COLORREF FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    void DrawRibbonPanelSeparator(CDC* dc, CZynRibbonPanel* panel, CRect rect) override;
+    void DrawRibbonLaunchButton(CDC* dc, CZynRibbonLaunchButton* button, CZynRibbonPanel* panel) override;
+    void DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button) override;
+    COLORREF FillRibbonButton(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button) override;
+    void DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* element, CRect rect) override;
+    void FillRibbonMenuArea(CDC* dc, CRect rect) override;
+    COLORREF GetRibbonDisabledTextColor(CZynBaseRibbonElement* element = nullptr) override;
+    COLORREF GetRibbonDisabledColor(BOOL flag) override;
+    COLORREF GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused, BOOL disabled) override;
+    COLORREF GetRibbonEditTextColor(BOOL disabled) override;
+    COLORREF GetRibbonComboTextColor(BOOL disabled, BOOL prompt) override;
+    COLORREF DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar, CZynRibbonStatusBarPane* pane) override;
+    COLORREF GetRibbonLabelTextColor(CZynBaseRibbonElement* element) override;
+    BOOL IsRibbonBackgroundDark() override;
+    int GetRibbonImageEffect(CZynBaseRibbonElement* element) override;
+    BOOL UseLightImagesDefault() override { return m_nColorScheme == Dark; }
+    BOOL UseLightImagesInPanelMenu(CZynBaseRibbonElement* element = nullptr) override;
+    BOOL UseLightImagesInTabRow(CZynBaseRibbonElement* element = nullptr) override;
+    BOOL UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element = nullptr) override;
+    BOOL UseLightImagesOnRibbonButton(CZynBaseRibbonElement* element = nullptr) override;
+    BOOL UseLightImagesOnBar(CZynBaseRibbonElement* element = nullptr) override;
+
 protected:
+    COLORREF GetRibbonContextTextColor(COLORREF context) const;
+    COLORREF GetRibbonButtonFill(const CZynRibbonButton* button, BOOL menuPart) const; // -1: none
+    COLORREF GetRibbonButtonGround(const CZynRibbonButton* button, BOOL menuPart);
+    COLORREF GetRibbonStatusBarFill(const CZynBaseRibbonElement* element) const; // -1: none
+    COLORREF FillRibbonStatusBarElement(CDC* dc, CZynBaseRibbonElement* element);
     COLORREF GetBreadcrumbFill(UINT state) const;
     void FillBreadcrumbPart(CDC* dc, const CRect& rect, UINT state, COLORREF color);
     BOOL IsBlue() const { return m_nColorScheme == Blue; }
@@ -352,7 +402,8 @@ protected:
     COLORREF m_clrScrollThumbHot = 0;
     COLORREF m_clrScrollThumbPressed = 0;
     COLORREF m_clrShortcutBarFrame = 0;
-    COLORREF m_clrFrameBack = 0; // the status bar's, unless it has its own
+    COLORREF m_clrFrameBack = 0;                    // the status bar's, unless it has its own
+    COLORREF m_clrRibbonPanelButton = COLORREF(-1); // behind the button of a collapsed panel, while it is drawn
 
 private:
     static void Reapply();

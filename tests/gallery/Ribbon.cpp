@@ -27,6 +27,7 @@ public:
         Create(nullptr, u"Fox and Dog", WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN, place);
         m_bAutoMenuEnable = FALSE;
         m_ribbon.Create(this);
+        m_ribbon.SetImagesLuminosity(-1, TRUE); // inverts the dark images on dark themes
         m_mainButton.SetTabText(u"File");
         m_mainButton.SetKeys(u"F");
         m_ribbon.SetMainButton(&m_mainButton, CSize(45, 45));
@@ -180,6 +181,26 @@ gallery::Page pageKeyTips(
     u"RibbonKeyTips", [](HWND window) { OpenKeyTips(window, FALSE); }, 640, 320);
 gallery::Page pageCategoryKeyTips(
     u"RibbonCategoryKeyTips", [](HWND window) { OpenKeyTips(window, TRUE); }, 640, 320);
+// A minimized ribbon with a page open over the window, and the application menu
+gallery::Page pageOpen(
+    u"RibbonOpenPage",
+    [](HWND window) {
+        ::SetTimer(Open(window, FALSE, TRUE)->m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) {
+            ::KillTimer(own, timer);
+            CZynRibbonBar& ribbon = static_cast<Frame*>(CWnd::FromHandlePermanent(own))->Ribbon();
+            ribbon.SetActiveCategory(ribbon.GetCategory(1), FALSE);
+        });
+    },
+    640, 320);
+gallery::Page pageMenu(
+    u"RibbonMainMenu",
+    [](HWND window) {
+        ::SetTimer(Open(window, FALSE)->m_hWnd, 78, 100, [](HWND own, UINT, UINT_PTR timer, DWORD) {
+            ::KillTimer(own, timer);
+            static_cast<Frame*>(CWnd::FromHandlePermanent(own))->Ribbon().GetMainButton()->DoDefaultAction();
+        });
+    },
+    640, 320);
 gallery::Page pageXP(
     u"RibbonXP",
     [](HWND window) {

@@ -50,6 +50,7 @@ void DrawPanels(HDC handle, const RECT& client)
 {
     CDC& dc = *CDC::FromHandle(handle);
     CZynFontSelector font(dc);
+    CZynVisualManager::GetInstance(); // makes the colours
     dc.FillRect(&client, &SystemInfo().m_brBarFace);
     dc.SetBkMode(TRANSPARENT);
     const int gap = CZynCommonTools::ScaleByDpi(8, nullptr);
@@ -98,15 +99,16 @@ void DrawPanels(HDC handle, const RECT& client)
     }
 }
 
-gallery::Page base(u"RibbonPanels", gallery::Drawing([](HDC dc, const RECT& client) {
-                       CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
-                       DrawPanels(dc, client);
-                   }),
-                   900, 520);
-gallery::Page xp(u"RibbonPanelsXP", gallery::Drawing([](HDC dc, const RECT& client) {
-                     CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
-                     DrawPanels(dc, client);
-                 }),
-                 900, 520);
+// The theme is chosen once, so that another can be given on the command line.
+void Open(HWND window, CRuntimeClass* theme)
+{
+    CZynVisualManager::SetManagerClass(theme);
+    gallery::Drawing(DrawPanels)(window);
+}
+
+gallery::Page base(
+    u"RibbonPanels", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManager)); }, 900, 520);
+gallery::Page xp(
+    u"RibbonPanelsXP", [](HWND window) { Open(window, RUNTIME_CLASS(CZynVisualManagerXP)); }, 900, 520);
 
 }

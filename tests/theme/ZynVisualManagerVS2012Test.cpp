@@ -2,6 +2,7 @@
 
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
+#include "ribbon/ZynRibbonButton.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 
@@ -91,6 +92,37 @@ TEST_F(ZynVisualManagerVS2012Test, TextStandsOutInEverySchemeWithEveryAccent)
             check("the status bar", theme.GetStatusBarPaneTextColor(nullptr, nullptr), theme.GetStatusBarBackColor());
         }
     }
+}
+
+TEST_F(ZynVisualManagerVS2012Test, RibbonButtonsCanBeReadInEveryState)
+{
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap bitmap;
+    bitmap.CreateBitmap(20, 10, 1, 32, nullptr);
+    CBitmap* before = dc.SelectObject(&bitmap);
+    for (int number : {16, 17, 18, 22, 23, 24, 29, 31, 40, 41, 42}) {
+        CZynVisualManagerVS2012& theme = Install(number);
+        for (int accent = 0; accent < 10; accent++) {
+            CZynVisualManagerVS2012::SetAccentColorIndex(accent);
+            for (int state = 0; state < 16; state++) {
+                CZynRibbonButton button(1, u"Copy");
+                button.SetRect(CRect(0, 0, 20, 10));
+                button.m_bHighlighted = (state & 1) != 0;
+                button.m_bPressed = (state & 2) != 0;
+                button.m_bChecked = (state & 4) != 0;
+                button.m_bOnStatusBar = (state & 8) != 0;
+                const COLORREF ground = button.m_bOnStatusBar ? theme.GetStatusBarBackColor() : theme.GetBarFaceColor();
+                dc.FillSolidRect(button.GetRect(), ground);
+                COLORREF text = theme.FillRibbonButton(&dc, &button);
+                if (text == COLORREF(-1))
+                    text = SystemInfo().m_clrBarText;
+                EXPECT_TRUE(Differ(text, dc.GetPixel(10, 5)))
+                    << "state " << state << " of theme " << number << ", accent " << accent;
+            }
+        }
+    }
+    dc.SelectObject(before);
 }
 
 }

@@ -1,0 +1,585 @@
+// The ribbon of the flat look: one ground for tabs and panels, thin lines between them, the accent colour for what is
+// chosen.
+
+#include "ribbon/ZynRibbonBar.h"
+#include "ribbon/ZynRibbonCaptionButton.h"
+#include "ribbon/ZynRibbonCaptionMDITab.h"
+#include "ribbon/ZynRibbonCategory.h"
+#include "ribbon/ZynRibbonContextCaption.h"
+#include "ribbon/ZynRibbonMainButton.h"
+#include "ribbon/ZynRibbonMinimizeButton.h"
+#include "ribbon/ZynRibbonPanel.h"
+#include "ribbon/ZynRibbonStatusBarPane.h"
+#include "theme/DrawTools.h"
+#include "theme/ZynVisualManagerVS2012.h"
+
+using namespace theme;
+using Painter = CZynGdiPainter;
+
+namespace
+{
+
+constexpr COLORREF None = COLORREF(-1);
+
+BOOL IsLit(const CZynBaseRibbonElement* element)
+{
+    return element->IsFocused() || (!element->IsDisabled() && (element->IsHighlighted() || element->IsDroppedDown()));
+}
+
+BOOL IsDown(const CZynBaseRibbonElement* element)
+{
+    return IsLit(element) && (element->IsPressed() || element->IsDroppedDown());
+}
+
+BOOL IsPlainMenuRow(const CZynBaseRibbonElement* element)
+{
+    return element->IsMenuMode() && !element->KeepsCheckedLookInMenu();
+}
+
+BOOL IsSplit(const CZynRibbonButton* button)
+{
+    return !button->m_rectMenu.IsRectEmpty() && !button->IsMenuMode();
+}
+
+int DisabledVariant(BOOL dark)
+{
+    return dark ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray;
+}
+
+}
+
+// --- Tabs and their pages
+
+void CZynVisualManagerVS2012::DrawRibbonCategoryBackground(CDC* dc, CZynRibbonCategory* category, CRect rect)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawRibbonCategoryBackground(dc, category, rect);
+        return;
+    }
+    Box(dc, rect, SystemInfo().m_clrBarFace, m_clrSeparator);
+    // The active tab is open to its page; in a popup there is none.
+    const CZynRibbonBar* bar = category ? category->GetRibbonBar() : nullptr;
+    if (!bar || bar->IsMinimized() || !category->IsActive() || rect != category->GetRect())
+        return;
+    if (const CRect& tab = category->GetTab().GetRect(); !tab.IsRectEmpty())
+        Line(dc, tab.left + 1, rect.top, tab.right - 3, rect.top, SystemInfo().m_clrBarFace);
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonContextTextColor(COLORREF context) const
+{
+    return m_nColorScheme == Dark ? Painter::LighterColor(context, 0.4) : Painter::DarkerColor(context, 0.4);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawRibbonCategoryTab(CDC* dc, CZynRibbonTab* tab, BOOL active)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawRibbonCategoryTab(dc, tab, active);
+    const CZynSystemInfo& info = SystemInfo();
+    const CZynRibbonCategory* category = tab->GetCategory();
+    const CZynRibbonBar* bar = category ? category->GetRibbonBar() : nullptr;
+    const BOOL minimized = bar && bar->IsMinimized(), open = tab->IsDroppedDown();
+    if (minimized)
+        active = open;
+    const BOOL hot = tab->IsHighlighted() || tab->IsFocused();
+    if (!active)
+        return hot ? m_clrAccentText : info.m_clrBarText;
+
+    const COLORREF context = tab->m_clrContext;
+    const COLORREF text = context != None                  ? GetRibbonContextTextColor(context)
+                          : open && m_nColorScheme == Dark ? info.m_clrBarText
+                                                           : m_clrAccentText;
+    COLORREF fill = info.m_clrBarFace, line = m_clrSeparator;
+    CRect rect = tab->GetRect();
+    rect.top += 3;
+    rect.right -= 2;
+    if (open) { // above the popup of a minimized ribbon
+        fill = context == None          ? m_clrHighlight
+               : m_nColorScheme == Dark ? Painter::BlendColorsHSV(context, info.m_clrBarFace, 1, 1, 3)
+                                        : Painter::SetColorLightness(context, 0.9);
+        line = context == None ? m_clrHighlightDn : text;
+    }
+    Fill(dc, CRect(rect.left, rect.top, rect.right, rect.bottom + 1), fill);
+    Line(dc, rect.left, rect.top, rect.right, rect.top, line);
+    Line(dc, rect.left, rect.top, rect.left, rect.bottom + 1, line);
+    Line(dc, rect.right - 1, rect.top, rect.right - 1, rect.bottom + 1, line);
+    return text;
+}
+
+void CZynVisualManagerVS2012::DrawRibbonCategoryScroll(CDC* dc, CZynRibbonCategoryScroll* scroll)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawRibbonCategoryScroll(dc, scroll);
+        return;
+    }
+    CRect rect = scroll->GetRect();
+    --rect.bottom;
+    const BOOL hot = scroll->IsHighlighted();
+    const COLORREF fill = hot ? m_clrHighlight : SystemInfo().m_clrBarFace;
+    DrawScaledFrameRect(dc, rect, hot ? m_clrAccentActive : m_clrMenuBorder, fill, nullptr, 0);
+    CZynGlyphImages::DrawCentered(dc, scroll->GetGlyph(), rect, VariantOn(fill));
+}
+
+COLORREF CZynVisualManagerVS2012::DrawRibbonBottomLine(CDC* dc, CZynRibbonBar* bar, CRect rect)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawRibbonBottomLine(dc, bar, rect);
+    if (bar->IsMinimized())
+        Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrSeparator);
+    return SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::DrawRibbonMinimizeButton(CDC* dc, CZynRibbonButton* button, CRect rect)
+{
+    const CZynRibbonBar* bar = button->GetOwnerRibbonBar();
+    const auto* minimize = DYNAMIC_DOWNCAST(CZynRibbonMinimizeButton, button);
+    if (IsLowColor() || !bar || !minimize) {
+        CZynVisualManagerXP::DrawRibbonMinimizeButton(dc, button, rect);
+        return;
+    }
+    const int variant =
+        button->IsDisabled() ? DisabledVariant(m_nColorScheme == Dark) : VariantOn(GetRibbonButtonGround(button, TRUE));
+    CZynGlyphImages::DrawCentered(dc, minimize->GetGlyph(bar->IsMinimized()), rect, variant);
+}
+
+// --- The application button and the caption
+
+void CZynVisualManagerVS2012::DrawRibbonMainButton(CDC* dc, CZynRibbonButton* button)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawRibbonMainButton(dc, button);
+        return;
+    }
+    CRect rect = button->GetRect();
+    rect.top += 2;
+    rect.right -= 2;
+    if (button->IsDisabled()) {
+        Fill(dc, rect, SystemInfo().m_clrBarShadow);
+        return;
+    }
+    const BOOL lit = IsLit(button);
+    Fill(dc, rect, !lit ? m_clrAccentColor : m_bAccentLight ? m_clrAccentHot : m_clrAccentActive);
+    if (button->IsFocused()) {
+        rect.DeflateRect(1, 1);
+        DrawScaledFrameRect(dc, rect, m_bAccentLight ? m_clrAccentText : m_clrAccentHot, None, nullptr, 0);
+    }
+}
+
+void CZynVisualManagerVS2012::DrawRibbonMainButtonText(CDC* dc, CZynRibbonButton* button, CRect rect)
+{
+    const auto* main = DYNAMIC_DOWNCAST(CZynRibbonMainButton, button);
+    if (IsLowColor() || !main) {
+        CZynVisualManagerXP::DrawRibbonMainButtonText(dc, button, rect);
+        return;
+    }
+    CString text = main->GetTabText();
+    button->ReplaceShortcutText(text);
+    if (IsMenuBarTextUpperCase())
+        text.MakeUpper();
+    const COLORREF color = button->IsDisabled() ? RGB(128, 128, 128)
+                           : m_bAccentLight     ? RGB(30, 30, 30)
+                                                : RGB(253, 253, 253);
+    button->DrawElementText(dc, text, rect, DT_SINGLELINE | DT_CENTER | DT_VCENTER, color);
+}
+
+void CZynVisualManagerVS2012::DrawRibbonCaptionButton(CDC* dc, CZynRibbonCaptionButton* button)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawRibbonCaptionButton(dc, button);
+        return;
+    }
+    const CRect& rect = button->GetRect();
+    COLORREF ground = SystemInfo().m_clrBarFace;
+    if (IsLit(button)) {
+        ground = IsDown(button) ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
+        Fill(dc, rect, ground);
+    }
+    int glyph = -1;
+    switch (button->GetID()) {
+    case SC_MINIMIZE: glyph = CZynGlyphImages::MinimizeWindow; break;
+    case SC_MAXIMIZE: glyph = CZynGlyphImages::MaximizeWindow; break;
+    case SC_RESTORE: glyph = CZynGlyphImages::RestoreWindow; break;
+    case SC_CLOSE: glyph = CZynGlyphImages::CloseWindow; break;
+    }
+    if (glyph != -1)
+        CZynGlyphImages::DrawCentered(
+            dc, glyph, rect, button->IsDisabled() ? DisabledVariant(m_nColorScheme == Dark) : VariantOn(ground));
+    if (IsLit(button) && IsBlue())
+        DrawScaledFrameRect(dc, rect, m_clrHighlightBorder, None, nullptr, 0);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawRibbonContextCaption(CDC* dc, CZynRibbonContextCaption* caption)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawRibbonContextCaption(dc, caption);
+    const COLORREF face = SystemInfo().m_clrBarFace, color = GetRibbonContextColor(caption->m_nContextColor);
+    const bool dark = m_nColorScheme == Dark;
+    COLORREF fill, strip, text;
+    if (color == None) {
+        fill = dark ? Painter::LighterColor(face, 0.5) : Painter::DarkerColor(face, 0.05);
+        strip = Painter::DarkerColor(fill, 0.1);
+        text = Painter::ContrastingGray(fill);
+    } else {
+        strip = dark ? Painter::DarkerColor(color, 0.1) : Painter::LighterColor(color, 0.1);
+        fill =
+            dark || IsBlue() ? Painter::BlendColorsHSV(color, face, 1, 1, 3) : Painter::SetColorLightness(color, 0.97);
+        text = GetRibbonContextTextColor(color);
+    }
+    CRect rect = caption->GetRect();
+    Fill(dc, rect, fill);
+    rect.bottom = std::min<int>(rect.bottom, rect.top + Scale(4));
+    Fill(dc, rect, strip);
+    return text;
+}
+
+// --- Documents in the caption
+
+COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabBorderColor(CZynRibbonCaptionMDITab* tab)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetRibbonMdiTabBorderColor(tab);
+    return !tab || tab->IsChecked() || !tab->IsHighlighted() ? m_clrSeparator : m_clrHighlightBorder;
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabColor(CZynRibbonCaptionMDITab* tab)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetRibbonMdiTabColor(tab);
+    if (tab->IsChecked())
+        return SystemInfo().m_clrBarFace;
+    return !tab->IsHighlighted() ? None : tab->IsPressed() ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonMdiTabTextColor(CZynRibbonCaptionMDITab* tab)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetRibbonMdiTabTextColor(tab);
+    if (tab->IsChecked())
+        return m_clrAccentText;
+    return tab->IsHighlighted() ? Painter::ContrastingGray(GetRibbonMdiTabColor(tab)) : None;
+}
+
+COLORREF CZynVisualManagerVS2012::FillRibbonCaptionButton(CDC* dc, CZynBaseRibbonElement* button, CRect rect,
+                                                          COLORREF color)
+{
+    constexpr COLORREF ofTheme = 0xFF000000;
+    if (IsLowColor())
+        return CZynVisualManagerXP::FillRibbonCaptionButton(dc, button, rect, color);
+    if (color == ofTheme)
+        color = IsDown(button) ? m_clrMdiTabActiveFocused : m_clrMdiTabActive;
+    Fill(dc, rect, color);
+    return Painter::ContrastingGray(color);
+}
+
+void CZynVisualManagerVS2012::DrawRibbonMdiDocumentsGlyph(CDC* dc, CZynBaseRibbonElement* button, CRect rect)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawRibbonMdiDocumentsGlyph(dc, button, rect);
+        return;
+    }
+    const COLORREF ground = IsDown(button)  ? m_clrMdiTabActiveFocused
+                            : IsLit(button) ? m_clrMdiTabActive
+                                            : SystemInfo().m_clrBarFace;
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::LargeDown, rect, VariantOn(ground));
+}
+
+// --- Panels
+
+COLORREF CZynVisualManagerVS2012::GetRibbonPanelTextColor(CZynRibbonPanel* panel)
+{
+    return IsLowColor() ? CZynVisualManagerXP::GetRibbonPanelTextColor(panel) : GetHighlightTextOnAccent();
+}
+
+COLORREF CZynVisualManagerVS2012::DrawRibbonPanelBackground(CDC* dc, CZynRibbonPanel* panel, CRect rect)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawRibbonPanelBackground(dc, panel, rect);
+    dc->FillRect(rect, &m_brAccent);
+    return GetRibbonPanelTextColor(panel);
+}
+
+void CZynVisualManagerVS2012::DrawRibbonBarLine(CDC* dc, CZynRibbonBar*, CRect rect)
+{
+    if (!IsLowColor())
+        DrawRibbonPanelBackground(dc, nullptr, rect);
+}
+
+COLORREF CZynVisualManagerVS2012::DrawRibbonPanel(CDC* dc, CZynRibbonPanel* panel, CRect rect, CRect caption)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::DrawRibbonPanel(dc, panel, rect, caption);
+    if (const CZynRibbonCategory* category = panel->GetParentCategory(); category && category->IsVertical())
+        Line(dc, rect.left, rect.bottom - 1, rect.right, rect.bottom - 1, m_clrSeparator);
+    else
+        Line(dc, rect.right - 1, rect.top, rect.right - 1, rect.bottom, m_clrSeparator);
+    return SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::FillRibbonPanelCaption(CDC* dc, CZynRibbonPanel* panel, CRect rect)
+{
+    return IsLowColor() ? CZynVisualManagerXP::FillRibbonPanelCaption(dc, panel, rect) : SystemInfo().m_clrBarText;
+}
+
+void CZynVisualManagerVS2012::DrawRibbonPanelSeparator(CDC* dc, CZynRibbonPanel*, CRect rect)
+{
+    const int x = rect.CenterPoint().x;
+    Line(dc, x, rect.top, x, rect.bottom, m_clrSeparator);
+}
+
+void CZynVisualManagerVS2012::DrawRibbonLaunchButton(CDC* dc, CZynRibbonLaunchButton* button, CZynRibbonPanel* panel)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawRibbonLaunchButton(dc, button, panel);
+        return;
+    }
+    FillRibbonButton(dc, button);
+    const int variant =
+        button->IsDisabled() ? DisabledVariant(m_nColorScheme == Dark) : VariantOn(GetRibbonButtonGround(button, TRUE));
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Launch, button->GetRect(), variant);
+    DrawRibbonButtonBorder(dc, button);
+}
+
+void CZynVisualManagerVS2012::DrawRibbonDefaultPanelButton(CDC* dc, CZynRibbonDefaultPanelButton* button)
+{
+    if (IsLowColor() || button->IsMenuMode() || button->IsQATCopy()) {
+        CZynVisualManagerXP::DrawRibbonDefaultPanelButton(dc, button);
+        return;
+    }
+    const COLORREF before = dc->GetTextColor();
+    if (IsLit(button)) {
+        CRect rect = button->GetRect();
+        --rect.right;
+        m_clrRibbonPanelButton = button->IsDroppedDown() ? m_clrHighlightDn : m_clrHighlight;
+        Fill(dc, rect, m_clrRibbonPanelButton);
+        dc->SetTextColor(Painter::ContrastingGray(m_clrRibbonPanelButton));
+    }
+    DrawRibbonDefaultPanelButtonContent(dc, button);
+    dc->SetTextColor(before);
+    m_clrRibbonPanelButton = None;
+}
+
+// --- Buttons
+
+// What is seen behind a button: behind the arrow part of a split one, or else behind its command part. A part that is
+// not filled shows the bar.
+COLORREF CZynVisualManagerVS2012::GetRibbonButtonFill(const CZynRibbonButton* button, BOOL menuPart) const
+{
+    const BOOL lit = IsLit(button), row = IsPlainMenuRow(button), checked = button->IsChecked() && !row;
+    if (!lit && (!checked || button->IsDisabled()))
+        return None;
+    if (IsDown(button) && !row)
+        return m_clrHighlightDn;
+    const BOOL split = IsSplit(button);
+    if (!lit)
+        return split && menuPart ? None : m_clrHighlightDn;
+    if (checked && !(split && menuPart))
+        return split ? m_clrHighlightDn : m_clrHighlightChecked;
+    return m_clrHighlight;
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonButtonGround(const CZynRibbonButton* button, BOOL menuPart)
+{
+    if (m_clrRibbonPanelButton != None)
+        return m_clrRibbonPanelButton;
+    if (button->m_bOnStatusBar) {
+        const COLORREF fill = GetRibbonStatusBarFill(button);
+        return fill == None ? GetStatusBarBackColor() : fill;
+    }
+    const COLORREF fill = GetRibbonButtonFill(button, menuPart);
+    return fill != None ? fill : button->IsMenuMode() ? m_clrMenuBack : SystemInfo().m_clrBarFace;
+}
+
+COLORREF CZynVisualManagerVS2012::FillRibbonButton(CDC* dc, CZynRibbonButton* button)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::FillRibbonButton(dc, button);
+    if (button->IsDefaultPanelButton() && !button->IsMenuMode() && !button->IsQATCopy())
+        return None;
+    if (button->m_bOnStatusBar)
+        return FillRibbonStatusBarElement(dc, button);
+
+    const BOOL split = IsSplit(button);
+    const COLORREF command = GetRibbonButtonFill(button, FALSE), menu = GetRibbonButtonFill(button, TRUE);
+    if (command != None)
+        Box(dc, split ? button->m_rectCommand : button->GetRect(), command, None);
+    if (split && menu != None)
+        Box(dc, button->m_rectMenu, menu, None);
+    // The text of a large split button stands in its lower part.
+    const COLORREF behindText = split && button->m_bMenuBelow ? menu : command;
+    return behindText == m_clrHighlightDn && !button->IsDisabled() ? m_clrHighlightText : None;
+}
+
+void CZynVisualManagerVS2012::DrawRibbonButtonBorder(CDC* dc, CZynRibbonButton* button)
+{
+    if (IsLowColor()) {
+        CZynVisualManagerXP::DrawRibbonButtonBorder(dc, button);
+        return;
+    }
+    if (button->m_bOnStatusBar || (button->IsDefaultPanelButton() && !button->IsMenuMode() && !button->IsQATCopy()))
+        return;
+    const BOOL lit = IsLit(button), checked = button->IsChecked() && !IsPlainMenuRow(button);
+    const COLORREF color = IsBlue() ? m_clrHighlightBorder : m_clrHighlightDn;
+    if (lit && IsSplit(button) && !IsDown(button)) // the part under the mouse
+        DrawScaledFrameRect(
+            dc, button->IsMenuAreaHighlighted() && !button->IsFocused() ? button->m_rectMenu : button->m_rectCommand,
+            color, None, nullptr, 0);
+    else if (checked && (lit || button->IsDisabled()))
+        DrawScaledFrameRect(dc, button->GetRect(), color, None, nullptr, 0);
+    else if (IsBlue() && (lit || checked))
+        DrawScaledFrameRect(dc, IsSplit(button) && !lit ? button->m_rectCommand : button->GetRect(), color, None,
+                            nullptr, 0);
+}
+
+void CZynVisualManagerVS2012::DrawRibbonMenuArrow(CDC* dc, CZynBaseRibbonElement* element, CRect rect)
+{
+    auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, element);
+    if (IsLowColor() || !button) {
+        CZynVisualManagerXP::DrawRibbonMenuArrow(dc, element, rect);
+        return;
+    }
+    const int glyph = element->IsMenuMode() ? CZynGlyphImages::Right : CZynGlyphImages::ChevronDown;
+    const int variant = element->IsDisabled() ? DisabledVariant(m_nColorScheme == Dark)
+                                              : VariantOn(GetRibbonButtonGround(button, TRUE));
+    CZynGlyphImages::DrawCentered(dc, glyph, rect, variant);
+}
+
+void CZynVisualManagerVS2012::FillRibbonMenuArea(CDC* dc, CRect rect)
+{
+    if (IsLowColor())
+        CZynVisualManagerXP::FillRibbonMenuArea(dc, rect);
+    else
+        dc->FillRect(rect, &m_brWindowBack);
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonDisabledTextColor(CZynBaseRibbonElement* element)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetRibbonDisabledTextColor(element);
+    return element && element->IsDisabled() ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonDisabledColor(BOOL flag)
+{
+    return IsLowColor() || !flag ? CZynVisualManagerXP::GetRibbonDisabledColor(flag) : m_clrTextDisabled;
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonEditBackColor(CZynRibbonEditCtrl* edit, BOOL hot, BOOL focused,
+                                                         BOOL disabled)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetRibbonEditBackColor(edit, hot, focused, disabled);
+    return disabled ? SystemInfo().m_clrBarFace : m_clrEditBack;
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonEditTextColor(BOOL disabled)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetRibbonEditTextColor(disabled);
+    return disabled ? m_clrTextDisabled : SystemInfo().m_clrBarText;
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonComboTextColor(BOOL disabled, BOOL prompt)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetRibbonComboTextColor(disabled, prompt);
+    return disabled ? m_clrTextDisabled : prompt ? m_clrPromptText : SystemInfo().m_clrBarText;
+}
+
+// --- The status bar
+
+BOOL CZynVisualManagerVS2012::IsRibbonStatusBarDark()
+{
+    if (IsLowColor())
+        return FALSE;
+    if (m_clrStatusBarColor == None)
+        return Painter::IsDarkColor(GetStatusBarBackColor());
+    double hue, saturation, lightness;
+    Painter::RGBToHSL(m_clrStatusBarColor, &hue, &saturation, &lightness);
+    return lightness < 0.7;
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonStatusBarFill(const CZynBaseRibbonElement* element) const
+{
+    const BOOL hot = element->IsHighlighted() || element->IsDroppedDown();
+    const COLORREF own = m_clrStatusBarColor;
+    if (element->IsDisabled() || (!hot && !element->IsChecked()))
+        return None;
+    if (hot && !element->IsPressed())
+        return own != None ? Painter::LighterColor(own, 0.2) : m_clrAccentActive;
+    return own != None ? Painter::DarkerColor(own, 0.1) : m_bAccentLight ? m_clrAccentHot : m_clrAccentText;
+}
+
+COLORREF CZynVisualManagerVS2012::FillRibbonStatusBarElement(CDC* dc, CZynBaseRibbonElement* element)
+{
+    if (const COLORREF fill = GetRibbonStatusBarFill(element); fill != None) {
+        Fill(dc, element->GetRect(), fill);
+        return Painter::ContrastingGray(fill);
+    }
+    const COLORREF text = IsRibbonStatusBarDark() ? RGB(255, 255, 255) : RGB(10, 10, 10);
+    return element->IsDisabled() ? Painter::BlendColors(text, GetStatusBarBackColor(), 60) : text;
+}
+
+COLORREF CZynVisualManagerVS2012::DrawRibbonStatusBarPane(CDC* dc, CZynRibbonStatusBar* bar,
+                                                          CZynRibbonStatusBarPane* pane)
+{
+    return IsLowColor() ? CZynVisualManagerXP::DrawRibbonStatusBarPane(dc, bar, pane)
+                        : FillRibbonStatusBarElement(dc, pane);
+}
+
+COLORREF CZynVisualManagerVS2012::GetRibbonLabelTextColor(CZynBaseRibbonElement* element)
+{
+    if (IsLowColor() || !element || !element->m_bOnStatusBar)
+        return CZynVisualManagerXP::GetRibbonLabelTextColor(element);
+    return IsRibbonStatusBarDark() ? RGB(255, 255, 255) : RGB(10, 10, 10);
+}
+
+// --- Images
+
+BOOL CZynVisualManagerVS2012::IsRibbonBackgroundDark()
+{
+    return IsLowColor() ? CZynVisualManagerXP::IsRibbonBackgroundDark() : m_nColorScheme == Dark;
+}
+
+int CZynVisualManagerVS2012::GetRibbonImageEffect(CZynBaseRibbonElement* element)
+{
+    if (IsLowColor() || IsBlue() || !element)
+        return CZynVisualManagerXP::GetRibbonImageEffect(element);
+    enum { AsIs, Monochrome, Inverted };
+    // Images in colour can be seen on the accent colour; those of one colour change with their ground.
+    if (!UseThemedIcons() || element->IsQATCopy())
+        return AsIs;
+    const BOOL onAccent = IsDown(element) != element->IsChecked(), darkAccent = Painter::IsDarkColor(m_clrHighlightDn);
+    if (m_nColorScheme == Dark)
+        return onAccent && !darkAccent ? Inverted : AsIs;
+    return onAccent && darkAccent ? Monochrome : AsIs;
+}
+
+BOOL CZynVisualManagerVS2012::UseLightImagesInPanelMenu(CZynBaseRibbonElement* element)
+{
+    return IsLowColor() ? CZynVisualManagerXP::UseLightImagesInPanelMenu(element) : m_nColorScheme == Dark;
+}
+
+BOOL CZynVisualManagerVS2012::UseLightImagesInTabRow(CZynBaseRibbonElement* element)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::UseLightImagesInTabRow(element);
+    return m_nColorScheme == Dark ||
+           (m_nColorScheme == Light && !m_bAccentLight && element && element->IsPressed() && element->IsHighlighted());
+}
+
+BOOL CZynVisualManagerVS2012::UseLightImagesInRibbonStatusBar(CZynBaseRibbonElement* element)
+{
+    if (IsLowColor())
+        return CZynVisualManagerXP::UseLightImagesInRibbonStatusBar(element);
+    const COLORREF fill = element ? GetRibbonStatusBarFill(element) : None;
+    return fill == None ? IsRibbonStatusBarDark() : Painter::IsDarkColor(fill);
+}
+
+BOOL CZynVisualManagerVS2012::UseLightImagesOnRibbonButton(CZynBaseRibbonElement* element)
+{
+    return IsLowColor() ? CZynVisualManagerXP::UseLightImagesOnRibbonButton(element) : m_nColorScheme == Dark;
+}
+
+BOOL CZynVisualManagerVS2012::UseLightImagesOnBar(CZynBaseRibbonElement* element)
+{
+    return IsLowColor() ? CZynVisualManagerXP::UseLightImagesOnBar(element) : m_nColorScheme == Dark;
+}
