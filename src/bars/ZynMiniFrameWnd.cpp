@@ -374,7 +374,7 @@ void CZynMiniFrameWnd::UpdateFloatingRegister(CWnd* pBar, BOOL bAdd)
         return;
     }
     for (int nTab = 0; nTab < pTabbedBar->GetTabsNum(); ++nTab)
-        if (CWnd* pTab = pTabbedBar->GetTabBar(nTab); AfxGetSafeHwnd(pTab))
+        if (CWnd* pTab = pTabbedBar->GetTabBar(nTab, FALSE); AfxGetSafeHwnd(pTab))
             update(pTab);
 }
 

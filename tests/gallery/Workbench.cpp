@@ -27,6 +27,9 @@ public:
             menu.AppendMenu(MF_STRING, ++m_id, name);
         SetMenu(&menu);
         menu.Detach();
+        m_status.Create(this);
+        const UINT panes[] = {0, ID_INDICATOR_CAPS, ID_INDICATOR_NUM};
+        m_status.SetIndicators(panes, 3);
         GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
         m_menuBar.Create(this);
         m_menuBar.EnableDocking(CBRS_ALIGN_ANY);
@@ -51,11 +54,8 @@ public:
             bar->SetButtonStyle(1, CZynToolbarButton::CheckBox | CZynToolbarButton::Checked);
             bar->EnableCustomizeButton(TRUE, 900, u"Customize...");
             bar->EnableDocking(CBRS_ALIGN_ANY);
-            GetDockManager()->DockControlBar(bar);
+            GetDockManager()->DockControlBar(bar, bar == &m_upright ? AFX_IDW_DOCKBAR_LEFT : AFX_IDW_DOCKBAR_TOP);
         }
-        m_status.Create(this);
-        const UINT panes[] = {0, ID_INDICATOR_CAPS, ID_INDICATOR_NUM};
-        m_status.SetIndicators(panes, 3);
 
         AddPane(m_panes[0], u"Files", CBRS_ALIGN_LEFT, nullptr);
         AddPane(m_panes[1], u"Classes", CBRS_ALIGN_LEFT, &m_panes[0]);

@@ -774,7 +774,7 @@ void CZynBarContainerManager::Serialize(CArchive& ar)
             const int nID = pPane->GetDlgCtrlID();
             if (nID == -1) {
                 auto* pTabbed = dynamic_cast<CZynBaseTabbedBar*>(pPane);
-                const CWnd* pFirst = pTabbed ? pTabbed->GetTabBar(0) : nullptr;
+                const CWnd* pFirst = pTabbed ? pTabbed->GetTabBar(0, FALSE) : nullptr;
                 if (!pFirst)
                     continue;
                 arEntries.push_back(-1);

@@ -39,7 +39,7 @@ int ReadInt(CArchive& ar)
 int GetFirstTabId(CZynDockingControlBar* pPane)
 {
     auto* pTabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pPane);
-    const CWnd* pTab = pTabbedBar ? pTabbedBar->GetTabBar(0) : nullptr;
+    const CWnd* pTab = pTabbedBar ? pTabbedBar->GetTabBar(0, FALSE) : nullptr;
     return AfxGetSafeHwnd(pTab) ? pTab->GetDlgCtrlID() : -1;
 }
 

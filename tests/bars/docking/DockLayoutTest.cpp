@@ -1,6 +1,7 @@
 #include <map>
 
 #include "bars/ZynBaseTabbedBar.h"
+#include "bars/ZynDockingCBWrapper.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
@@ -110,6 +111,45 @@ TEST(DockLayoutTest, ComesBackAsItWas)
     const std::vector<BYTE> stored = program.Stored();
     program.frame->GetDockManager()->SaveState(Profile);
     EXPECT_EQ(program.Stored(), stored);
+}
+
+// Tabs show the window that a pane wraps, but it is the pane that the layout knows.
+TEST(DockLayoutTest, WrappedWindowsComeBackAsTabs)
+{
+    for (const bool floating : {false, true})
+        for (const bool restarted : {false, true}) {
+            SCOPED_TRACE(std::string(floating ? "floating " : "docked ") + (restarted ? "read" : "stored"));
+            auto* frame = new DockFrame;
+            CZynDockingCBWrapper panes[3];
+            CWnd wrapped[3];
+            for (UINT n = 0; n < 3; n++) {
+                panes[n].Create(u"Pane", frame, CRect(0, 0, 150, 120), TRUE, 101 + n,
+                                WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT | CBRS_FLOAT_MULTI);
+                wrapped[n].Create(u"Static", u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), &panes[n], 1);
+                panes[n].SetWrappedWindow(&wrapped[n]);
+                panes[n].EnableDocking(CBRS_ALIGN_ANY);
+                frame->GetDockManager()->DockControlBar(&panes[n]);
+            }
+            if (restarted) {
+                EXPECT_TRUE(frame->GetDockManager()->LoadState(Profile));
+                frame->GetDockManager()->ApplyLoadedLayout();
+            } else {
+                panes[2].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
+                if (floating)
+                    panes[0].GetParentTabbedBar()->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+            }
+            Settle();
+            EXPECT_FALSE(panes[1].IsTabbed());
+            CZynBaseTabbedBar* tabs = panes[0].GetParentTabbedBar();
+            EXPECT_TRUE(tabs);
+            EXPECT_EQ(tabs, panes[2].GetParentTabbedBar());
+            EXPECT_EQ(tabs && tabs->GetParentMiniFrame(TRUE), floating);
+            EXPECT_TRUE(wrapped[2].IsWindowVisible());
+            if (!restarted) {
+                EXPECT_TRUE(frame->GetDockManager()->SaveState(Profile));
+            }
+            frame->DestroyWindow();
+        }
 }
 
 TEST(DockLayoutTest, BrokenDataLeavesNothingBehind)
