@@ -356,9 +356,9 @@ int CZynVisualManagerVS2026::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, i
                     CSize(side, side));
     const COLORREF fill = GetCheckFill(hot, state != 0, enabled, pressed);
     RoundBox(dc, box, fill, !enabled ? info.m_clrBarShadow : state ? fill : info.m_clrBarDkShadow);
-    const int variant = enabled         ? VariantOn(fill)
-                        : IsDarkTheme() ? int(CZynGlyphImages::DarkGray)
-                                        : int(CZynGlyphImages::LightGray);
+    const CZynGlyphImages::Variant variant =
+        enabled ? (Painter::IsDarkColor(fill) ? CZynGlyphImages::White : CZynGlyphImages::Own2)
+                : (IsDarkTheme() ? CZynGlyphImages::DarkGray : CZynGlyphImages::LightGray);
     if (state == 1) {
         const int glyph = std::min(side - 2, int(CZynGlyphImages::GetSize().cx));
         CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box, variant, CSize(glyph, glyph));
