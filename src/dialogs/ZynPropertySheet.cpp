@@ -519,7 +519,7 @@ void CZynPropertySheetNavButton::OnDraw(CDC* dc, CRect rect, UINT state)
     const BOOL isDisabled = !IsWindowEnabled(), isPressed = (state & ODS_SELECTED) != 0;
     const BOOL isHot = hot || (state & ODS_FOCUS);
     if (m_sheet.m_bThemedBackButton) {
-        const int variant = Theme().GetNavButtonImageState(isDisabled, isPressed, isHot);
+        const int variant = Theme().GetNavButtonImageState(isHot, isPressed, isDisabled);
         CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::Back, rect, variant);
     } else {
         m_sheet.m_BackImages.DrawEx(dc, rect,

@@ -1083,10 +1083,10 @@ COLORREF CZynVisualManager::GetSliderChannelBorderColor(BOOL flat)
 
 // Explorer toolbar and tab control
 
-int CZynVisualManager::GetNavButtonImageState(BOOL disabled, BOOL, BOOL hot, BOOL)
+int CZynVisualManager::GetNavButtonImageState(BOOL hot, BOOL, BOOL disabled, BOOL)
 {
-    if (!hot)
-        return disabled ? 5 : 0;
+    if (!disabled)
+        return hot ? 5 : 0;
     return GetInstance()->IsDarkTheme() ? 4 : 1;
 }
 

@@ -52,6 +52,9 @@ public:
     virtual COLORREF GetFrameBorderColor(CWnd* window, BOOL active);
     virtual COLORREF GetControlBorderColor(CWnd* control);
     virtual COLORREF GetSliderThumbDefaultColor(CZynSliderCtrl* slider);
+    virtual void GetSliderThumbColors(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, COLORREF& fill, COLORREF& border);
+    virtual COLORREF DrawTaskGroupCaptionBackground(CDC* dc, CRect rect, CZynTaskGroup* group, BOOL hot, BOOL pressed,
+                                                    BOOL canCollapse);
     virtual COLORREF GetProgressBarBackColor();
     COLORREF GetHighlightTextOnAccent() const { return m_bAccentLight ? RGB(10, 10, 10) : RGB(255, 255, 255); }
 
@@ -209,10 +212,17 @@ public:
     void DrawDateTimeDropButton(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot, CWnd* control) override;
     void DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect rect, int index, BOOL selected, BOOL pressed, BOOL hot,
                         BOOL separatorOnly) override;
+    COLORREF GetTabCtrlBackColor(CZynTabCtrl* tabs) override;
+    COLORREF GetTabCtrlTextColor(CZynTabCtrl* tabs, BOOL hot, BOOL pressed, BOOL selected, BOOL separator) override;
     COLORREF GetFindHighlightColor(BOOL background) override;
     void DrawSpinButtonBackground(CDC* dc, CRect half, BOOL first, BOOL disabled, CWnd* window) override;
     int DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL pressed, BOOL first, CWnd* window) override;
     COLORREF GetSliderThumbFillColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled) override;
+    COLORREF GetSliderOutlineColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled) override;
+    COLORREF GetSliderSelectionColor(CZynSliderCtrl* slider, BOOL disabled) override;
+    void DrawSliderChannel(CDC* dc, CZynSliderCtrl* slider, BOOL vertical, CRect rect, BOOL flat) override;
+    void DrawSliderCtrlThumb(CDC* dc, CZynSliderCtrl* slider, CRect rect, BOOL hot, BOOL pressed, BOOL disabled,
+                             BOOL vertical, BOOL ticks, BOOL bothSides) override;
     COLORREF GetSliderChannelFillColor(BOOL flat) override;
     COLORREF GetSliderChannelBorderColor(BOOL flat) override;
     BOOL DrawsOwnScrollBars() override;
@@ -225,6 +235,21 @@ public:
                             BOOL disabled) override;
     int DrawScrollBarSizeBox(CDC* dc, CRect rect, BOOL grip) override;
 
+    CSize GetExpandoButtonSize() override;
+    void DrawExpandoButton(CDC* dc, CWnd* owner, CRect rect, BOOL expanded, BOOL hot, BOOL pressed,
+                           BOOL enabled) override;
+    void DrawExpandoButtonState(CDC* dc, CRect rect, BOOL expanded, BOOL hot, BOOL pressed, BOOL enabled) override;
+    BOOL DrawCalculatorButton(CDC* dc, CRect rect, CZynToolbarButton* button, int state, int command) override;
+    BOOL DrawCalculatorDisplay(CDC* dc, CRect rect, const CString& text, BOOL hasMemory) override;
+    COLORREF GetCalculatorButtonTextColor(BOOL extended, int command) override;
+    COLORREF GetCalculatorDisplayTextColor() override;
+    void DrawMenuButtonSplit(CDC* dc, CZynMenuButton* button, CRect rect) override;
+    int DrawShowAllButton(CDC* dc, CRect rect, int state) override;
+    UINT GetExplorerNavImagesId(BOOL large) override;
+    UINT GetExplorerToolbarImagesId(BOOL large) override;
+    int GetNavButtonImageState(BOOL hot, BOOL pressed, BOOL disabled, BOOL active) override;
+    void AdaptExplorerToolbarImages(CZynImageStrip& navigation, CZynImageStrip& buttons) override;
+
     // Lists, combo boxes, headers, task panes
     COLORREF GetHeaderTextColor(CZynHeaderCtrl* header, BOOL pressed, BOOL hot) override;
     void FillHeaderBackground(CZynHeaderCtrl* header, CDC* dc, CRect rect) override;
@@ -234,6 +259,7 @@ public:
     COLORREF GetListBoxBackColor(CZynListBox* list) override;
     COLORREF DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
                                       BOOL selected) override;
+    COLORREF DrawListBoxCaption(CDC* dc, CWnd* list, CRect rect) override;
     COLORREF DrawDropDownListItem(CDC* dc, CWnd* list, int item, CRect rect, BOOL focused, BOOL selected) override;
     COLORREF GetComboBorderColor(CWnd* combo, BOOL hot) override;
     COLORREF GetComboInnerBorderColor(CWnd* combo) override;
@@ -248,6 +274,8 @@ public:
     COLORREF GetListItemBackColor(CWnd* list, BOOL selected) override;
     COLORREF GetListItemTextColor(CWnd* list, BOOL selected) override;
     void FillTasksPaneBackground(CDC* dc, CRect rect) override;
+    void DrawTaskGroupCaption(CDC* dc, CZynTaskGroup* group, BOOL hot, BOOL selected, BOOL canCollapse) override;
+    void DrawTask(CDC* dc, CZynTask* task, CImageList* images, BOOL hot, BOOL selected) override;
     void DrawTasksPaneScrollButton(CDC* dc, CRect rect, int offset, int glyph, BOOL hot) override;
 
     // Colour sets, code editor, breadcrumbs, tooltips, desktop alerts, toolboxes, property lists

@@ -4,7 +4,6 @@
 #include "controls/ZynCalendarColors.h"
 #include "controls/ZynListBox.h"
 #include "controls/ZynProgressCtrl.h"
-#include "controls/ZynSliderCtrl.h"
 #include "controls/ZynTabCtrl.h"
 #include "core/ZynValueScope.h"
 #include "theme/DrawTools.h"
@@ -236,7 +235,7 @@ COLORREF CZynVisualManagerVS2012::GetUrlLinkColor(CWnd* button, BOOL visited)
     return IsLowColor() ? CZynVisualManagerXP::GetUrlLinkColor(button, visited) : m_clrAccentText;
 }
 
-// Edits, spin buttons, sliders
+// Edits, spin buttons
 
 HBRUSH CZynVisualManagerVS2012::GetEditBackBrush(CWnd* edit)
 {
@@ -293,32 +292,6 @@ int CZynVisualManagerVS2012::DrawSpinButtonHighlight(CDC* dc, CRect half, BOOL p
     return VariantOn(fill);
 }
 
-COLORREF CZynVisualManagerVS2012::GetSliderThumbDefaultColor(CZynSliderCtrl*)
-{
-    return Painter::IsDarkColor(SystemInfo().m_clrBarText) ? RGB(97, 97, 97) : RGB(210, 210, 210);
-}
-
-COLORREF CZynVisualManagerVS2012::GetSliderThumbFillColor(CZynSliderCtrl* slider, BOOL hot, BOOL pressed, BOOL disabled)
-{
-    if (IsLowColor() || disabled)
-        return CZynVisualManagerXP::GetSliderThumbFillColor(slider, hot, pressed, disabled);
-    if (pressed)
-        return m_bAccentLight ? m_clrAccentActive : m_nColorScheme == Dark ? m_clrAccentText : m_clrAccentHot;
-    return hot ? m_clrAccentColor : GetSliderThumbDefaultColor(slider);
-}
-
-COLORREF CZynVisualManagerVS2012::GetSliderChannelFillColor(BOOL flat)
-{
-    if (IsLowColor())
-        return CZynVisualManagerXP::GetSliderChannelFillColor(flat);
-    return flat ? SystemInfo().m_clrBarShadow : m_clrMenuBack;
-}
-
-COLORREF CZynVisualManagerVS2012::GetSliderChannelBorderColor(BOOL flat)
-{
-    return IsLowColor() ? CZynVisualManagerXP::GetSliderChannelBorderColor(flat) : SystemInfo().m_clrBarShadow;
-}
-
 // Dates, tab controls, find marks
 
 void CZynVisualManagerVS2012::GetCalendarColors(CWnd* calendar, CZynCalendarColors& colors)
@@ -368,6 +341,21 @@ void CZynVisualManagerVS2012::DrawTabCtrlTab(CDC* dc, CZynTabCtrl* tabs, CRect r
         selected                 ? m_clrAccentColor
         : m_nColorScheme == Dark ? info.m_clrBarShadow
                                  : info.m_clrBarDkShadow);
+}
+
+COLORREF CZynVisualManagerVS2012::GetTabCtrlBackColor(CZynTabCtrl* tabs)
+{
+    if (IsLowColor() || IsBlue() || (tabs && tabs->m_bParentBackground))
+        return CZynVisualManagerXP::GetTabCtrlBackColor(tabs);
+    return m_clrWindowBack;
+}
+
+COLORREF CZynVisualManagerVS2012::GetTabCtrlTextColor(CZynTabCtrl* tabs, BOOL hot, BOOL pressed, BOOL selected,
+                                                      BOOL separator)
+{
+    if (IsLowColor() || (!hot && !pressed && !selected))
+        return CZynVisualManagerXP::GetTabCtrlTextColor(tabs, hot, pressed, selected, separator);
+    return pressed && !selected ? m_clrHighlightText : m_clrAccentText;
 }
 
 COLORREF CZynVisualManagerVS2012::GetFindHighlightColor(BOOL background)

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "core/ZynMessages.h"
 #include "platform/host/Host.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Picture.h"
@@ -89,6 +90,7 @@ HWND Open(const Page& page, int scale)
     page.open(window);
     if (theme) {
         CZynVisualManager::SetManagerClass(theme);
+        CWnd::SendMessageToDescendants(window, ZYLM_CHANGEVISUALMANAGER, 0, 0, TRUE, TRUE);
         for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
             if (auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(child)))
                 frame->RecalcLayout();

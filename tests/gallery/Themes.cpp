@@ -615,10 +615,8 @@ void DrawTabWindow(CZynVisualManager& vm, CDC* dc, CRect rect, int style, CZynBa
     dc->SelectObject(old);
 }
 
-template <class Theme>
-void DrawPage(HDC handle, const RECT& client)
+void DrawLook(CZynVisualManager& theme, HDC handle, const RECT& client)
 {
-    Theme theme(TRUE);
     CDC* dc = CDC::FromHandle(handle);
     COLORREF text = SystemInfo().m_clrBarText;
     dc->FillSolidRect(&client, SystemInfo().m_clrBarFace);
@@ -653,6 +651,18 @@ void DrawPage(HDC handle, const RECT& client)
     }
 }
 
+template <class Theme>
+void DrawPage(HDC handle, const RECT& client)
+{
+    Theme theme(TRUE);
+    DrawLook(theme, handle, client);
+}
+
+void DrawInstalled(HDC handle, const RECT& client)
+{
+    DrawLook(*CZynVisualManager::GetInstance(), handle, client);
+}
+
 constexpr int PageHeight = TabsTop + 4 * (TabsHeight + 8);
 template <class Theme>
 void OpenInHighContrast(HWND window)
@@ -662,6 +672,7 @@ void OpenInHighContrast(HWND window)
     gallery::Drawing(DrawPage<Theme>)(window);
 }
 
+gallery::Page installed(u"Theme", gallery::Drawing(DrawInstalled), 2 * ColumnWidth, PageHeight); // see --theme
 gallery::Page base(u"ThemeBase", gallery::Drawing(DrawPage<CZynVisualManager>), 2 * ColumnWidth, PageHeight);
 gallery::Page xp(u"ThemeXP", gallery::Drawing(DrawPage<CZynVisualManagerXP>), 2 * ColumnWidth, PageHeight);
 gallery::Page baseContrast(u"ThemeBaseContrast", OpenInHighContrast<CZynVisualManager>, 2 * ColumnWidth, PageHeight);

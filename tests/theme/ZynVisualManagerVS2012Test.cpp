@@ -1,7 +1,10 @@
 #include "theme/ZynVisualManagerVS2012.h"
 
+#include "controls/ZynCalculator.h"
+#include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
+#include "drawing/ZynImageStrip.h"
 #include "ribbon/ZynRibbonButton.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
@@ -123,6 +126,50 @@ TEST_F(ZynVisualManagerVS2012Test, RibbonButtonsCanBeReadInEveryState)
         }
     }
     dc.SelectObject(before);
+}
+
+TEST_F(ZynVisualManagerVS2012Test, TheCalculatorsKeysAreReadable)
+{
+    CClientDC screen(nullptr);
+    CDC dc;
+    dc.CreateCompatibleDC(&screen);
+    CBitmap bitmap;
+    bitmap.Attach(CZynGdiPainter::CreateDIB32(CSize(20, 20)));
+    CBitmap* old = dc.SelectObject(&bitmap);
+    for (int number : {16, 17}) {
+        CZynVisualManager& theme = Install(number);
+        for (int command : {CZynCalculator::Digit, CZynCalculator::Add}) {
+            theme.DrawCalculatorButton(&dc, CRect(0, 0, 20, 20), nullptr, 0, command);
+            EXPECT_TRUE(Differ(theme.GetCalculatorButtonTextColor(FALSE, command), dc.GetPixel(10, 10)))
+                << command << " of theme " << number;
+        }
+    }
+    dc.SelectObject(old);
+}
+
+TEST_F(ZynVisualManagerVS2012Test, ExplorerButtonsWearTheChosenAccentColor)
+{
+    auto ring = [](CZynVisualManager& theme) { // of the back button
+        const CZynResourceScope scope;
+        CZynImageStrip buttons, none;
+        buttons.m_sizeImage = CSize(25, 25);
+        EXPECT_TRUE(buttons.Load(theme.GetExplorerNavImagesId(FALSE)));
+        theme.AdaptExplorerToolbarImages(buttons, none);
+        CClientDC screen(nullptr);
+        CDC dc;
+        dc.CreateCompatibleDC(&screen);
+        CBitmap bitmap;
+        bitmap.Attach(CZynGdiPainter::CreateDIB32(CSize(25, 25)));
+        CBitmap* old = dc.SelectObject(&bitmap);
+        buttons.DrawEx(&dc, CRect(0, 0, 25, 25), 1);
+        const COLORREF color = dc.GetPixel(12, 1);
+        dc.SelectObject(old);
+        return color;
+    };
+    CZynVisualManager& theme = Install(16);
+    EXPECT_FALSE(CZynGdiPainter::ColorsDiffer(ring(theme), RGB(3, 132, 194), 0.05));
+    CZynVisualManagerVS2012::SetAccentColorIndex(8);
+    EXPECT_FALSE(CZynGdiPainter::ColorsDiffer(ring(theme), RGB(229, 20, 0), 0.05));
 }
 
 }

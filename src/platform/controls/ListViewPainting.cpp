@@ -186,7 +186,10 @@ void ListView::PaintLabel(HDC dc, const std::u16string& text, RECT rect, const N
 void ListView::PaintGridLines(HDC dc)
 {
     RECT room = Room();
-    HBRUSH brush = CreateSolidBrush(Mix(GetSysColor(COLOR_WINDOW), GetSysColor(COLOR_3DFACE), 100));
+    const COLORREF back = COLORREF(HandleList(LVM_GETBKCOLOR, 0, 0));
+    const bool ownBack = back != CLR_NONE && back != GetSysColor(COLOR_WINDOW); // the system's lines may glare on it
+    HBRUSH brush = CreateSolidBrush(ownBack ? Mix(back, COLORREF(HandleList(LVM_GETTEXTCOLOR, 0, 0)), 10)
+                                            : GetSysColor(COLOR_3DFACE));
     for (int y = room.top + m_rowHeight - 1; y < room.bottom; y += m_rowHeight) {
         RECT line{room.left, y, room.right, y + 1};
         FillRect(dc, &line, brush);
