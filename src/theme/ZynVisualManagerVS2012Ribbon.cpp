@@ -544,18 +544,23 @@ int CZynVisualManagerVS2012::GetRibbonImageEffect(CZynBaseRibbonElement* element
     if (IsLowColor() || IsBlue() || !element)
         return CZynVisualManagerXP::GetRibbonImageEffect(element);
     enum { AsIs, Monochrome, Inverted };
-    // Images in colour can be seen on the accent colour; those of one colour change with their ground.
-    if (!UseThemedIcons() || element->IsQATCopy())
+    // A collapsed panel shows its image on a ground of its own.
+    const auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, element);
+    if (!button || button->IsQATCopy() || m_clrRibbonPanelButton != None)
         return AsIs;
-    const BOOL onAccent = IsDown(element) != element->IsChecked(), darkAccent = Painter::IsDarkColor(m_clrHighlightDn);
+    const BOOL onDark = Painter::IsDarkColor(GetRibbonButtonGround(button, FALSE));
     if (m_nColorScheme == Dark)
-        return onAccent && !darkAccent ? Inverted : AsIs;
-    return onAccent && darkAccent ? Monochrome : AsIs;
+        return onDark ? AsIs : Inverted;
+    return onDark ? Monochrome : AsIs;
 }
 
 BOOL CZynVisualManagerVS2012::UseLightImagesInPanelMenu(CZynBaseRibbonElement* element)
 {
-    return IsLowColor() ? CZynVisualManagerXP::UseLightImagesInPanelMenu(element) : m_nColorScheme == Dark;
+    if (IsLowColor())
+        return CZynVisualManagerXP::UseLightImagesInPanelMenu(element);
+    const auto* button = DYNAMIC_DOWNCAST(CZynRibbonButton, element);
+    const COLORREF fill = button ? GetRibbonButtonFill(button, FALSE) : None;
+    return fill == None ? m_nColorScheme == Dark : Painter::IsDarkColor(fill);
 }
 
 BOOL CZynVisualManagerVS2012::UseLightImagesInTabRow(CZynBaseRibbonElement* element)
