@@ -254,8 +254,12 @@ BOOL CZynDockingControlBar::Slide(BOOL bSlideOut, BOOL bUseTimer)
     const SlideAxis axis = GetSlideAxis();
     const CRect rectNow = RectIn(this, pDockSite);
     if (!bUseTimer) {
-        m_bSliding = FALSE;
-        m_rectSlidOut = rectNow;
+        if (m_bSliding && !m_rectSlidOut.IsRectEmpty()) // only half of it may be out
+            SetWindowPos(nullptr, m_rectSlidOut.left, m_rectSlidOut.top, m_rectSlidOut.Width(), m_rectSlidOut.Height(),
+                         SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOREDRAW, nullptr);
+        else
+            m_rectSlidOut = rectNow;
+        m_bSliding = m_bSlidingIn = FALSE;
         ShowWindow(SW_HIDE);
         pSlider->ShowWindow(SW_HIDE);
         return TRUE;
@@ -365,6 +369,7 @@ void CZynDockingControlBar::OnTimer(UINT_PTR nIDEvent)
                 pSlider->Invalidate();
             m_nCheckTimer = SetTimer(TimerCheckAutoHide, m_nAutoHideCheckInterval, nullptr);
         } else {
+            ReleaseCaptionButton(); // the mouse may rest on one
             ShowWindow(SW_HIDE);
             if (pSlider)
                 pSlider->ShowWindow(SW_HIDE);

@@ -148,6 +148,12 @@ void CZynDockingControlBar::OnNcMouseMove(UINT nHitTest, CPoint point)
 
 void CZynDockingControlBar::OnNcLButtonDown(UINT nHitTest, CPoint point)
 {
+    // A press can come without a move before it, from a finger or when another window had the mouse.
+    if (HitTestCaptionButton(point)) {
+        ScreenToClient(&point);
+        OnLButtonDown(MK_LBUTTON, point);
+        return;
+    }
     if (!IsDocked())
         CZynControlBar::OnNcLButtonDown(nHitTest, point);
 }

@@ -142,8 +142,12 @@ void CZynDockManager::HideAutoHideBars(CZynBaseControlBar* pExcept, BOOL bImmedi
 {
     for (auto* pSlider : ObjectsOf<CZynSlider>(m_lstAutoHide)) {
         CZynDockingControlBar* pPane = m_lstAutoHide.Find(pSlider) ? pSlider->GetFirstPane() : nullptr;
-        if (pPane && pPane != pExcept && pPane->IsVisible())
-            pPane->Slide(FALSE, !bImmediately);
+        if (!pPane || pPane == pExcept || !(pPane->GetStyle() & WS_VISIBLE))
+            continue;
+        const HWND hwndFocus = ::GetFocus();
+        if (hwndFocus == pPane->m_hWnd || ::IsChild(pPane->m_hWnd, hwndFocus))
+            m_pDockSite->SetFocus(); // nobody types into what can't be seen
+        pPane->Slide(FALSE, !bImmediately);
     }
 }
 

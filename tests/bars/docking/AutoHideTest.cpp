@@ -91,6 +91,18 @@ struct AutoHideTestAmongBars : Program {
         return rect;
     }
 
+    // Presses the pane's pin, as the first thing that the mouse does there.
+    static void ClickPin(const CZynDockingControlBar& pane)
+    {
+        const CRect rect = RectOf(pane);
+        CPoint point(rect.right, rect.top + 8);
+        while (point.x > rect.left &&
+               ::SendMessageW(pane, WM_NCHITTEST, 0, MAKELPARAM(point.x, point.y)) != HTMAXBUTTON)
+            point.x--;
+        test::Click(nullptr, point.x - 3, point.y);
+        test::Pass(1000);
+    }
+
     // The strip lies between the toolbar of its edge and the view, and a click brings the pane out beside it.
     void ExpectAtEdge(CZynDockingControlBar& pane, int edge)
     {
@@ -140,16 +152,29 @@ TEST_F(AutoHideTestAmongBars, EachEdgeKeepsItsPanesInReach)
     for (int edge = 0; edge < 4; edge++) {
         SCOPED_TRACE(edge);
         const CRect place = RectOf(panes[edge]), status = RectOf(statusBar);
-        panes[edge].ToggleAutoHide();
+        ClickPin(panes[edge]);
         test::Move(nullptr, 1500, 900);
         test::Pass(3000);
         ExpectAtEdge(panes[edge], edge);
         EXPECT_EQ(RectOf(statusBar), status);
-        panes[edge].ToggleAutoHide();
-        test::Settle();
+        const CRect strip = RectOf(*panes[edge].GetAutoHideToolBar());
+        test::Click(nullptr, strip.CenterPoint().x, strip.CenterPoint().y);
+        test::Pass(200);
+        ClickPin(panes[edge]);
+        EXPECT_FALSE(panes[edge].IsAutoHideMode());
         EXPECT_TRUE(panes[edge].IsWindowVisible());
         EXPECT_EQ(RectOf(panes[edge]), place);
     }
+    for (CZynDockingControlBar* pane : {&panes[3], &panes[2]}) {
+        ClickPin(*pane);
+        EXPECT_TRUE(pane->IsAutoHideMode());
+    }
+    const CRect strip = RectOf(*panes[2].GetAutoHideToolBar());
+    test::Click(nullptr, strip.CenterPoint().x, strip.CenterPoint().y);
+    test::Pass(200);
+    EXPECT_TRUE(panes[2].IsWindowVisible());
+    frame->SetWindowPos(nullptr, 0, 0, 600, 500, SWP_NOMOVE | SWP_NOZORDER);
+    EXPECT_FALSE(panes[2].IsWindowVisible()); // its place was another
 }
 
 TEST_F(AutoHideTestAmongBars, TabsOfAllEdgesHideAtOnce)
