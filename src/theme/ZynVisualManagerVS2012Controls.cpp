@@ -227,7 +227,11 @@ COLORREF CZynVisualManagerVS2012::GetLinkButtonColor(CWnd* button, BOOL visited,
         return CZynVisualManagerXP::GetLinkButtonColor(button, visited, hot);
     if (IsDisabled(button))
         return m_clrTextDisabled;
-    return m_clrAccentText;
+    if (hot || IsBlue())
+        return m_clrAccentText;
+    if (IsDarkTheme())
+        return Painter::LighterColor(m_clrAccentText, 0.25);
+    return Painter::IsDarkColor(m_clrAccentColor) ? m_clrAccentColor : Painter::DarkerColor(m_clrAccentText, 0.1);
 }
 
 COLORREF CZynVisualManagerVS2012::GetUrlLinkColor(CWnd* button, BOOL visited)

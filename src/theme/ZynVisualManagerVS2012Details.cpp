@@ -381,8 +381,8 @@ int CZynVisualManagerVS2012::GetNavButtonImageState(BOOL hot, BOOL pressed, BOOL
 
 void CZynVisualManagerVS2012::AdaptExplorerToolbarImages(CZynImageStrip& navigation, CZynImageStrip& buttons)
 {
-    if (m_nAccentColorIndex == 0)
-        return; // the pictures have the first accent colour
+    if (m_clrAccentColor == GetAccentPaletteColor(0))
+        return; // the pictures' own blue goes with it
     constexpr COLORREF pictureBlue = RGB(3, 132, 194);
     for (CZynImageStrip* strip : {&navigation, &buttons}) {
         bool changed = false;
