@@ -198,6 +198,7 @@ public:
     void DrawProgressBarChunk(CDC* dc, CZynProgressCtrl* progress, CRect chunk, BOOL vertical) override;
     COLORREF GetProgressStateColor(int state) override;
     BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
+    BOOL UseClassicButtonLook() override { return !IsDarkTheme(); } // white shadows of texts
     int GetGlyphStateForButton(CZynButton* button, BOOL checked, BOOL pushed, BOOL pressed, BOOL focused) override;
     COLORREF GetLinkButtonColor(CWnd* button, BOOL visited, BOOL hot) override;
     COLORREF GetUrlLinkColor(CWnd* button, BOOL visited) override;

@@ -236,7 +236,9 @@ COLORREF CZynVisualManagerVS2012::GetLinkButtonColor(CWnd* button, BOOL visited,
 
 COLORREF CZynVisualManagerVS2012::GetUrlLinkColor(CWnd* button, BOOL visited)
 {
-    return IsLowColor() ? CZynVisualManagerXP::GetUrlLinkColor(button, visited) : m_clrAccentText;
+    if (IsLowColor())
+        return CZynVisualManagerXP::GetUrlLinkColor(button, visited);
+    return IsDisabled(button) ? m_clrTextDisabled : m_clrAccentText;
 }
 
 // Edits, spin buttons

@@ -346,7 +346,9 @@ void CZynVisualManagerVS2012::DrawMenuButtonSplit(CDC* dc, CZynMenuButton* butto
         CZynVisualManagerXP::DrawMenuButtonSplit(dc, button, rect);
         return;
     }
-    const COLORREF color = button->IsPressed() && button->hot ? m_clrHighlightText : SystemInfo().m_clrBarText;
+    COLORREF color = button->IsPressed() && button->hot ? m_clrHighlightText : SystemInfo().m_clrBarText;
+    if (button->GetSafeHwnd() && !button->IsWindowEnabled())
+        color = m_clrTextDisabled;
     Fill(dc, CRect(rect.left, rect.top, rect.left + Scale(1, button), rect.bottom), color);
 }
 
