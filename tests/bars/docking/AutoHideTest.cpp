@@ -99,7 +99,11 @@ struct AutoHideTestAmongBars : Program {
         while (point.x > rect.left &&
                ::SendMessageW(pane, WM_NCHITTEST, 0, MAKELPARAM(point.x, point.y)) != HTMAXBUTTON)
             point.x--;
-        test::Click(nullptr, point.x - 3, point.y);
+        ::SetCapture(*pane.GetParent());
+        test::Move(nullptr, point.x - 3, point.y);
+        ::ReleaseCapture();
+        test::Press();
+        test::Release();
         test::Pass(1000);
     }
 
@@ -153,6 +157,7 @@ TEST_F(AutoHideTestAmongBars, EachEdgeKeepsItsPanesInReach)
         SCOPED_TRACE(edge);
         const CRect place = RectOf(panes[edge]), status = RectOf(statusBar);
         ClickPin(panes[edge]);
+        ASSERT_TRUE(panes[edge].IsAutoHideMode());
         test::Move(nullptr, 1500, 900);
         test::Pass(3000);
         ExpectAtEdge(panes[edge], edge);
@@ -167,7 +172,7 @@ TEST_F(AutoHideTestAmongBars, EachEdgeKeepsItsPanesInReach)
     }
     for (CZynDockingControlBar* pane : {&panes[3], &panes[2]}) {
         ClickPin(*pane);
-        EXPECT_TRUE(pane->IsAutoHideMode());
+        ASSERT_TRUE(pane->IsAutoHideMode());
     }
     const CRect strip = RectOf(*panes[2].GetAutoHideToolBar());
     test::Click(nullptr, strip.CenterPoint().x, strip.CenterPoint().y);
