@@ -906,7 +906,7 @@ public:
     virtual COLORREF GetSliderChannelBorderColor(BOOL flat);
     virtual UINT GetExplorerNavImagesId(BOOL large) { return large ? 17114 : 17110; }
     virtual UINT GetExplorerToolbarImagesId(BOOL large) { return large ? 17115 : 17111; }
-    virtual int GetNavButtonImageState(BOOL disabled, BOOL pressed, BOOL hot, BOOL active = TRUE);
+    virtual int GetNavButtonImageState(BOOL hot, BOOL pressed, BOOL disabled, BOOL active = TRUE);
     virtual void AdaptExplorerToolbarImages(CZynImageStrip& navigation, CZynImageStrip& buttons) {}
     virtual COLORREF GetTabCtrlBorderColor(CZynTabCtrl* tabs);
     virtual COLORREF GetTabCtrlBackColor(CZynTabCtrl* tabs);
