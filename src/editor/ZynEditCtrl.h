@@ -500,11 +500,6 @@ public:
     virtual int ReplaceAll(const CString& strFind, const CString& strReplace, BOOL bForward, BOOL bMatchCase,
                            BOOL bWholeWord);
 
-    // --- Printing
-    virtual void BeginPrinting(CDC* pDC);
-    virtual void EndPrinting();
-    virtual void PrintPage(CDC* pDC, CPrintInfo* pInfo);
-
     // --- Menus, tooltips, words called incorrect
     virtual BOOL ShowContextMenu(CPoint point);
     virtual BOOL ShowErrorWordMenu(CPoint point);
