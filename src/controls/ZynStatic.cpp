@@ -142,6 +142,13 @@ COLORREF CZynStatic::GetTextColor()
 
 void CZynStatic::OnPaint()
 {
+    const DWORD type = GetType();
+    if (m_bVisualManagerStyle && (type == SS_ETCHEDHORZ || type == SS_ETCHEDVERT) &&
+        !Theme().UseDefaultSeparatorLook(this)) {
+        CPaintDC dc(this);
+        OnDrawNonClient(&dc);
+        return;
+    }
     if (!IsCustomDrawn() || (!ShowsTextOrIcon() && m_Image.GetCount() == 0)) {
         Default();
         return;

@@ -251,6 +251,9 @@ public:
     int GetNavButtonImageState(BOOL hot, BOOL pressed, BOOL disabled, BOOL active) override;
     void AdaptExplorerToolbarImages(CZynImageStrip& navigation, CZynImageStrip& buttons) override;
 
+    BOOL UseDefaultSeparatorLook(CWnd* control) override { return !IsDarkTheme(); } // the system's line is too bright
+    void DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal) override;
+
     // Lists, combo boxes, headers, task panes
     COLORREF GetHeaderTextColor(CZynHeaderCtrl* header, BOOL pressed, BOOL hot) override;
     void FillHeaderBackground(CZynHeaderCtrl* header, CDC* dc, CRect rect) override;

@@ -400,3 +400,10 @@ void CZynVisualManagerVS2012::AdaptExplorerToolbarImages(CZynImageStrip& navigat
             strip->MapTo3DColors(FALSE, pictureBlue, m_clrAccentColor);
     }
 }
+
+void CZynVisualManagerVS2012::DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal)
+{
+    COLORREF& color = SystemInfo().m_clrBtnShadow; // the shared drawing has it from here
+    CZynValueScope<COLORREF> line(color, IsLowColor() ? color : m_clrSeparator);
+    CZynVisualManagerXP::DrawControlSeparator(dc, control, rect, horizontal);
+}

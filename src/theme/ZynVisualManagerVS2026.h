@@ -63,7 +63,6 @@ public:
     // Controls
     BOOL DrawButtonBackground(CDC* dc, CRect rect, CZynButton* button, COLORREF& text) override;
     BOOL UseDefaultSeparatorLook(CWnd* control) override;
-    void DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal) override;
     CSize GetCheckBoxSize() override;
     int DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed) override;
     int DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed) override;

@@ -320,13 +320,6 @@ BOOL CZynVisualManagerVS2026::UseDefaultSeparatorLook(CWnd* control)
     return IsLowColor() || !IsA(control, "CZynStatic");
 }
 
-void CZynVisualManagerVS2026::DrawControlSeparator(CDC* dc, CWnd* control, CRect rect, BOOL horizontal)
-{
-    COLORREF& color = SystemInfo().m_clrBtnShadow; // the shared drawing has it from here
-    CZynValueScope<COLORREF> line(color, IsLowColor() ? color : m_clrSeparator);
-    CZynVisualManagerVS2022::DrawControlSeparator(dc, control, rect, horizontal);
-}
-
 CSize CZynVisualManagerVS2026::GetCheckBoxSize()
 {
     if (IsLowColor())
