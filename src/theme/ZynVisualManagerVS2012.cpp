@@ -48,6 +48,7 @@ COLORREF CZynVisualManagerVS2012::m_clrAccentColor = RGB(0, 122, 204);
 CZynVisualManagerVS2012::CZynVisualManagerVS2012() : CZynVisualManagerXP(TRUE)
 {
     m_bInstalled = TRUE;
+    m_nColorScheme = m_nChosenScheme;
     if (m_nAccentColorIndex != CustomAccent)
         m_clrAccentColor = GetAccentPaletteColor(m_nAccentColorIndex);
     if (m_nStatusBarColorIndex != INT_MAX)
@@ -75,7 +76,7 @@ void CZynVisualManagerVS2012::Reapply()
 
 void CZynVisualManagerVS2012::SetColorScheme(int scheme)
 {
-    m_nColorScheme = scheme;
+    m_nColorScheme = m_nChosenScheme = scheme;
     Reapply();
 }
 

@@ -390,7 +390,8 @@ protected:
     void UpdateAccentKind();
     HBRUSH Handle(const CBrush& brush) const { return HBRUSH(brush.GetSafeHandle()); }
 
-    static int m_nColorScheme;
+    static int m_nColorScheme; // in use: themes derived from this one may have their own
+    static inline int m_nChosenScheme = Light;
     static int m_nAccentColorIndex;
     static BOOL m_bAccentColorChosen;
     static COLORREF m_clrAccentColor;

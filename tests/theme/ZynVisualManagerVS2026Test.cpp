@@ -65,6 +65,14 @@ TEST_F(ZynVisualManagerVS2026Test, AChosenAccentStaysAndThePairsOwnDoesNotOutliv
     EXPECT_EQ(Install(40).GetAccentColor(), CZynVisualManagerVS2012::GetAccentPaletteColor(-1));
 }
 
+TEST_F(ZynVisualManagerVS2026Test, TheNextThemeHasTheSchemeThatWasChosenForIt)
+{
+    Install(43);
+    EXPECT_TRUE(Install(41).IsDarkTheme());
+    Install(44);
+    EXPECT_FALSE(Install(40).IsDarkTheme());
+}
+
 TEST_F(ZynVisualManagerVS2026Test, AnUnknownPairIsLight)
 {
     CZynVisualManagerVS2026::SetAccentIndex(14);
