@@ -28,19 +28,16 @@ void SetFace(LOGFONT& lf, LPCWSTR lpszFace)
     *std::copy(face.begin(), face.end(), lf.lfFaceName) = 0;
 }
 
+// Asks for the one family: a list of all would read every font file at the program's start.
 bool IsInstalled(HDC hdc, LPCWSTR lpszFace)
 {
-    struct Search {
-        LPCWSTR lpszFace;
-        bool bFound;
-    } search{lpszFace, false};
-    auto compare = [](const LOGFONT* plf, const TEXTMETRIC*, DWORD, LPARAM lParam) {
-        auto& wanted = *reinterpret_cast<Search*>(lParam);
-        wanted.bFound = _wcsicmp(plf->lfFaceName, wanted.lpszFace) == 0;
-        return int(!wanted.bFound);
+    bool bFound = false;
+    auto stop = [](const LOGFONT*, const TEXTMETRIC*, DWORD, LPARAM lParam) {
+        *reinterpret_cast<bool*>(lParam) = true;
+        return 0;
     };
-    EnumFontFamiliesW(hdc, nullptr, compare, LPARAM(&search));
-    return search.bFound;
+    EnumFontFamiliesW(hdc, lpszFace, stop, LPARAM(&bFound));
+    return bFound;
 }
 
 void Create(CFont& font, LOGFONT lf)
