@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "controls/BoldFont.h"
 #include "controls/ZynCalendar.h"
 #include "controls/ZynCalendarLocaleScope.h"
 #include "core/ZynCommonTools.h"
@@ -151,15 +152,7 @@ CFont* CZynCalendar::GetCurrentFont(BOOL bBold)
     CZynCommonTools::ValidateFont(m_hFont);
     if (!m_hFont)
         return bBold ? CZynCommonTools::GetBoldFont(this) : CZynCommonTools::GetRegularFont(this);
-    if (!bBold)
-        return CFont::FromHandle(m_hFont);
-    if (!m_fontBold.GetSafeHandle()) {
-        LOGFONT lf{};
-        ::GetObjectW(m_hFont, sizeof lf, &lf);
-        lf.lfWeight = FW_BOLD;
-        m_fontBold.CreateFontIndirect(&lf);
-    }
-    return &m_fontBold;
+    return bBold ? GetBoldForm(m_hFont, m_fontBold) : CFont::FromHandle(m_hFont);
 }
 
 LRESULT CZynCalendar::OnSetFont(WPARAM wParam, LPARAM lParam)

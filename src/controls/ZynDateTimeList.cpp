@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "controls/BoldFont.h"
 #include "controls/ZynCalendarLocaleScope.h"
 #include "controls/ZynDateTimeListPopup.h"
 #include "core/ZynCommonTools.h"
@@ -323,15 +324,7 @@ CFont* CZynDateTimeList::GetListFont(BOOL bBold)
     CZynCommonTools::ValidateFont(m_hFont);
     if (!m_hFont)
         return bBold ? CZynCommonTools::GetBoldFont(this) : CZynCommonTools::GetRegularFont(this);
-    if (!bBold)
-        return CFont::FromHandle(m_hFont);
-    if (!m_fontBold.GetSafeHandle()) {
-        LOGFONT lf{};
-        ::GetObjectW(m_hFont, sizeof lf, &lf);
-        lf.lfWeight = FW_BOLD;
-        m_fontBold.CreateFontIndirect(&lf);
-    }
-    return &m_fontBold;
+    return bBold ? GetBoldForm(m_hFont, m_fontBold) : CFont::FromHandle(m_hFont);
 }
 
 LRESULT CZynDateTimeList::OnSetFont(WPARAM wParam, LPARAM lParam)

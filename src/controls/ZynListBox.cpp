@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "controls/BoldFont.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynToolTipCtrl.h"
@@ -303,15 +304,7 @@ CFont* CZynListBox::GetItemFont() const
 
 CFont* CZynListBox::GetBoldItemFont()
 {
-    if (!m_hFont)
-        return CZynCommonTools::GetBoldFont(this);
-    if (!m_fontBold.GetSafeHandle()) {
-        LOGFONT logFont;
-        GetItemFont()->GetLogFont(&logFont);
-        logFont.lfWeight = FW_BOLD;
-        m_fontBold.CreateFontIndirect(&logFont);
-    }
-    return &m_fontBold;
+    return m_hFont ? GetBoldForm(m_hFont, m_fontBold) : CZynCommonTools::GetBoldFont(this);
 }
 
 CFont* CZynListBox::GetCaptionFont()

@@ -673,3 +673,12 @@ LRESULT CZynPopupWindow::OnSetText(WPARAM, LPARAM)
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE);
     return result;
 }
+
+CRect CZynPopupWindow::GetCaptionGround(CRect rectCaption) const
+{
+    if (m_nPointerPosition == PointerLeft)
+        rectCaption.left -= m_nPointerSize;
+    else if (m_nPointerPosition >= PointerTopLeft && m_nPointerPosition <= PointerTopRight)
+        rectCaption.top -= m_nPointerSize;
+    return rectCaption;
+}

@@ -89,6 +89,7 @@ public:
     CZynPopupDlg* GetDialog() const { return m_pDialog.get(); }
     int GetPointerPosition() const { return m_nPointerPosition; }
     int GetPointerSize() const { return m_nPointerSize; }
+    CRect GetCaptionGround(CRect rectCaption) const; // with what lies under the pointer
     COLORREF GetCustomCaptionColor() const { return m_clrBack; }
     BOOL IsPinned() const { return m_bPinned; }
     BOOL IsShown() const { return m_bShown; }

@@ -1,5 +1,6 @@
 #pragma once
-// What the user made of a ribbon: categories and panels hidden, renamed, moved or added.
+// What the user made of a ribbon: categories and panels hidden, renamed, moved or added. Nothing lets the user do so
+// yet: every answer is that of a ribbon as its program made it.
 
 #include "platform/platform.h"
 

@@ -844,11 +844,7 @@ COLORREF CZynVisualManager2003::DrawPopupWindowCaption(CDC* dc, CRect rect, CZyn
 {
     if (IsLowColor())
         return CZynVisualManagerXP::DrawPopupWindowCaption(dc, rect, popup);
-    const int pointer = popup->GetPointerPosition(); // the caption goes on under it
-    if (pointer == CZynPopupWindow::PointerLeft)
-        rect.left -= popup->GetPointerSize();
-    else if (pointer >= CZynPopupWindow::PointerTopLeft && pointer <= CZynPopupWindow::PointerTopRight)
-        rect.top -= popup->GetPointerSize();
+    rect = popup->GetCaptionGround(rect);
     if (!popup->m_bSmallCaption) {
         FillDown(dc, rect, m_clrToolbarLight, m_clrToolbarDark);
         return SystemInfo().m_clrBarText;

@@ -613,12 +613,7 @@ void CZynVisualManager::DrawPopupWindowRoundedBorder(CDC* dc, CRect rect, int co
 COLORREF CZynVisualManager::DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup)
 {
     CZynSystemInfo& info = SystemInfo();
-    // It goes on under the pointer.
-    const int pointer = popup->GetPointerPosition();
-    if (pointer == CZynPopupWindow::PointerLeft)
-        rect.left -= popup->GetPointerSize();
-    else if (pointer >= CZynPopupWindow::PointerTopLeft && pointer <= CZynPopupWindow::PointerTopRight)
-        rect.top -= popup->GetPointerSize();
+    rect = popup->GetCaptionGround(rect);
     if (popup->m_bSmallCaption && popup->GetCustomCaptionColor() == None) {
         DrawPopupWindowBackground(dc, rect);
         return info.m_clrBarText;

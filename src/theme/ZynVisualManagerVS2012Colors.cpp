@@ -326,11 +326,7 @@ COLORREF CZynVisualManagerVS2012::DrawPopupWindowCaption(CDC* dc, CRect rect, CZ
 {
     if (IsLowColor())
         return CZynVisualManagerXP::DrawPopupWindowCaption(dc, rect, popup);
-    const int pointer = popup->GetPointerPosition(); // the caption goes on under it
-    if (pointer == CZynPopupWindow::PointerLeft)
-        rect.left -= popup->GetPointerSize();
-    else if (pointer >= CZynPopupWindow::PointerTopLeft && pointer <= CZynPopupWindow::PointerTopRight)
-        rect.top -= popup->GetPointerSize();
+    rect = popup->GetCaptionGround(rect);
     DrawPopupWindowBackground(dc, rect);
     return SystemInfo().m_clrBarText;
 }

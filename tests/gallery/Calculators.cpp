@@ -2,8 +2,7 @@
 #include "controls/ZynDurationCtrl.h"
 #include "controls/ZynEdit.h"
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
-#include "theme/ZynVisualManagerXP.h"
+#include "gallery/Board.h"
 
 // The calculator as a control, with and without more keys, and below an edit; fields for spans of time.
 namespace
@@ -73,20 +72,6 @@ private:
     CZynDurationCtrl m_Durations[4];
 };
 
-gallery::Page base(
-    u"Calculators",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
-        new Host(CWnd::FromHandle(window));
-    },
-    700, 360);
-
-gallery::Page xp(
-    u"CalculatorsXP",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
-        new Host(CWnd::FromHandle(window));
-    },
-    700, 360);
+gallery::ThemedPages pages(u"Calculators", gallery::Show<Host>, 700, 360);
 
 }

@@ -1,7 +1,6 @@
 #include "controls/ZynCalendarMenuButton.h"
 #include "core/ZynCommonTools.h"
-#include "gallery/Gallery.h"
-#include "theme/ZynVisualManagerXP.h"
+#include "gallery/Board.h"
 
 // A toolbar's calendar button with its popup, and a calendar bar as a control.
 namespace
@@ -43,20 +42,6 @@ private:
     CZynCalendarBar m_Bar;
 };
 
-gallery::Page base(
-    u"CalendarBars",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
-        new Host(CWnd::FromHandle(window));
-    },
-    470, 240);
-
-gallery::Page xp(
-    u"CalendarBarsXP",
-    [](HWND window) {
-        CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManagerXP));
-        new Host(CWnd::FromHandle(window));
-    },
-    470, 240);
+gallery::ThemedPages pages(u"CalendarBars", gallery::Show<Host>, 470, 240);
 
 }

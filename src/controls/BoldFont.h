@@ -1,0 +1,14 @@
+#pragma once
+#include "platform/platform.h"
+
+// The bold form of a font that a control was given. It is made once and kept in `bold`, whose owner deletes it when the
+// control gets another font.
+inline CFont* GetBoldForm(HFONT hFont, CFont& bold)
+{
+    LOGFONT logFont{};
+    if (!bold.GetSafeHandle() && ::GetObjectW(hFont, sizeof logFont, &logFont)) {
+        logFont.lfWeight = FW_BOLD;
+        bold.CreateFontIndirect(&logFont);
+    }
+    return &bold;
+}
